@@ -18,7 +18,7 @@ export function startOnHost(
   { entry = 'dist/main/main.js', headed = false, env }: HostOptions,
   options: SpawnOptions = { stdio: 'inherit' },
 ): ChildProcess {
-  return spawn(process.execPath, ['--import', 'tsx', '--import', LOADER, resolve(REPOSITORY, entry)], {
+  return spawn(process.execPath, ['--import', 'tsx/esm', '--import', LOADER, resolve(REPOSITORY, entry)], {
     ...options,
     cwd: REPOSITORY,
     env: { ...process.env, ...(headed ? { VEMRA_HOST_HEADED: '1' } : {}), ...env },

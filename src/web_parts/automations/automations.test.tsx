@@ -208,8 +208,11 @@ test('a half-written rule keeps people from leaving, and waits if its page is ta
   expect(screen.queryByRole('button', { name: 'Save automation' })).toBeNull()
 })
 
-test('what is typed during a save stays on screen, and the next save sends it', async () => {
-  await openPage()
+test.each([
+  ['stays on screen', false],
+  ['waits for its page', true],
+])('what is typed during a save %s, and the next save sends it', async (_, leaves) => {
+  const { show } = await openPage()
   await press('New automation')
   await choose('Trigger', /^Comment added/)
   await choose('New action', /^Duplicate/)
@@ -218,9 +221,11 @@ test('what is typed during a save stays on screen, and the next save sends it', 
   await press('Create automation')
   await userEvent.type(name, ' of all')
   const [{ recipe }] = bodies()
+  if (leaves) show(null)
   await answer('POST', { automation: { ...RULE, name: 'Copies', recipe } }, 201)
-  expect(name).toMatchObject({ value: 'Copies of all' })
-  await press('Create automation')
+  if (leaves) show('Main hall')
+  expect(screen.getByRole('textbox', { name: 'Name' })).toMatchObject({ value: 'Copies of all' })
+  await press(/^(Create|Save) automation$/)
   expect(writes().at(-1)).toMatchObject({ method: 'PATCH', body: '{"name":"Copies of all"}' })
 })
 

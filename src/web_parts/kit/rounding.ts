@@ -8,3 +8,19 @@ export function roundCents(value: number): number {
 export function roundRatio(value: number): number {
   return Math.round(value * 10_000) / 10_000
 }
+
+/** A sum has no more decimals than its parts. Otherwise 0.1 and 0.2 make 0.30000000000000004. */
+export function roundSum(sum: number, parts: readonly number[]): number {
+  let decimals = 0
+  for (const part of parts) {
+    const scale = 10 ** decimals
+    // Writing out every number takes several times as long.
+    if (Math.round(part * scale) / scale !== part) decimals = Math.max(decimals, decimalsOf(part))
+  }
+  return Number(sum.toFixed(Math.min(decimals, 100)))
+}
+
+export function decimalsOf(value: number): number {
+  const [digits = '', exponent = '0'] = String(value).split('e')
+  return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))
+}

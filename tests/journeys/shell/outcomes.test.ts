@@ -2,10 +2,12 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { callStore } from '../../../stand_in/platform/calls/call-store'
 import { FULL_REVIEW_CALL_ID } from '../../../stand_in/platform/calls/create-call-history'
+import { chatStore } from '../../../stand_in/platform/chat/chat-store'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { mailboxStore } from '../../../stand_in/platform/email/mailbox-store'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { chooseFromCallMenu, openFullReviewCall } from '../calls/open-call'
+import { chatBar } from '../chat/chat-screen'
 import { areaEntry, openEmailTo, openerOf, openInbox, openMyWork, viewEntry } from '../inbox/open-inbox'
 import { signInAs } from '../sign-in-as'
 import { signedInApp } from '../signed-in-app'
@@ -67,6 +69,14 @@ test('nothing whose answer is lost is called a failure, and the next read shows 
   const before = await mentions.count()
   await mentions.first().click()
   await expect.poll(() => mentions.count()).toBe(before - 1)
+
+  const threads = chatStore(platform)
+  const threadsBefore = threads.size
+  await chatBar(page).getByRole('button', { name: 'New chat' }).click()
+  for (const agent of ['Survey', 'Tender']) await page.getByRole('checkbox', { name: agent }).check()
+  await openerOf(page, 'Start chat').click()
+  await page.getByRole('region', { name: 'Survey, Tender' }).waitFor()
+  expect(threads.size).toBe(threadsBefore + 1)
   expect(await page.getByText("Couldn't").count()).toBe(0)
 })
 

@@ -1,5 +1,6 @@
 import { type ZodType, z } from 'zod'
 import { Workspace } from '../../../bridge/account/workspace-choice'
+import { refusedRequest } from '../../../bridge/refused-request'
 import type { Refusal } from '../../../bridge/service-answer'
 import type { Log } from '../logger'
 import type { WorkspaceChoiceStore } from '../workspace/create-workspace-choice'
@@ -126,7 +127,7 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
     if (code === 'not_provisioned') return { status: 'not-provisioned' }
     const isTemporary = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
     if (isTemporary) return { status: 'unavailable', retryAfterMs }
-    throw new Error(`Vemra refused a request for ${subject}: ${status} ${code ?? 'no code'}`)
+    throw refusedRequest(subject, status, code)
   }
 
   const chosenId = () => workspace.get()?.id ?? null

@@ -43,5 +43,9 @@ test('a change without an answer does not look saved until a read shows it', asy
   await bridge.answer('calls.setSharedWithTeam', UNAVAILABLE, 0)
   expect(share.current).toMatchObject({ roster: { sharedWithTeam: false }, line: { tone: 'error' } })
   await bridge.answer('calls.members', { status: 'ok', members: [ANN], sharedWithTeam: true }, 1)
-  expect(share.current.roster).toMatchObject({ sharedWithTeam: true })
+  expect(share.current).toMatchObject({
+    roster: { sharedWithTeam: true },
+    line: null,
+    heard: { key: expect.anything() },
+  })
 })

@@ -1,11 +1,11 @@
-import { useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { SharePerson } from '../../../bridge/calls/call-sharing'
 import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { useLatest } from '../../shared/use-latest'
 import { settle, unanswered } from '../../shared/writes/settle'
 import { CALL_SHARE_COPY, SHARE_NOT_DONE_COPY, SHARE_UNKNOWN_COPY } from './share-copy'
 import { heldByAnswer, offeredByAnswer, sharePersonName } from './share-lists'
-import { useShareReads } from './use-share-reads'
+import { type Roster, useShareReads } from './use-share-reads'
 
 export type CallShare = ReturnType<typeof useCallShare>
 
@@ -38,6 +38,14 @@ export function useCallShare(callId: string, { title, onSaved, onGone }: Options
   const { setRoster, setAddable, ...reads } = useShareReads(callId, changes, markGone)
   const latest = useLatest(reads)
   const sayAfterLeaving = useSayAfterLeaving()
+  /** A change without an answer, until a read shows that it was made. */
+  const [unsettled, setUnsettled] = useState<Change | null>(null)
+
+  const isSettled = unsettled !== null && isMade(unsettled, reads.roster)
+  const tellSettled = useEffectEvent(() => unsettled && tellSaved(unsettled))
+  useEffect(() => {
+    if (isSettled) tellSettled()
+  }, [isSettled])
 
   function markGone() {
     setGone(CALL_SHARE_COPY.gone)
@@ -47,6 +55,16 @@ export function useCallShare(callId: string, { title, onSaved, onGone }: Options
   function clearLines() {
     setLine(null)
     setHeard(null)
+  }
+
+  function tellSaved(change: Change) {
+    const message = { text: savedMessage(change), key: changes.current }
+    setUnsettled(null)
+    clearLines()
+    // The switch shows its own result, so that one is only announced.
+    if (change.kind === 'team') setHeard(message)
+    else setLine({ ...message, tone: 'done' })
+    onSaved?.()
   }
 
   /** A list that isn't ready stays as it is. */
@@ -62,6 +80,7 @@ export function useCallShare(callId: string, { title, onSaved, onGone }: Options
     isSaving.current = true
     changes.current += 1
     setSaving(change)
+    setUnsettled(null)
     clearLines()
     const answer = await settle('calls.share_change_failed', send(callId, change))
     const key = ++changes.current // A read that started while the change was out may not have seen it either.
@@ -73,16 +92,16 @@ export function useCallShare(callId: string, { title, onSaved, onGone }: Options
       setLine({ tone: 'error', text: text ?? CALL_SHARE_COPY.saveFailed, key })
       sayAfterLeaving(withSubject(notDoneMessage(change, unanswered(answer)), title))
       if (answer.status === 'not-found') markGone()
-      if (unanswered(answer)) latest.current.start()
+      if (unanswered(answer)) {
+        setUnsettled(change)
+        latest.current.start()
+      }
       return false
     }
     if ('userIds' in answer) followHolders(answer.userIds)
     else
       setRoster((roster) => (roster.status === 'ready' ? { ...roster, sharedWithTeam: answer.sharedWithTeam } : roster))
-    // The switch shows its own result, so that one is only announced.
-    if (change.kind === 'team') setHeard({ text: savedMessage(change), key })
-    else setLine({ tone: 'done', text: savedMessage(change), key })
-    onSaved?.()
+    tellSaved(change)
     return true
   }
 
@@ -107,6 +126,12 @@ async function send(callId: string, change: Change) {
   if (change.kind === 'team') return vemra.calls.setSharedWithTeam(callId, change.sharedWithTeam)
   const { userId } = change.person
   return change.kind === 'add' ? vemra.calls.addMembers(callId, [userId]) : vemra.calls.removeMember(callId, userId)
+}
+
+function isMade(change: Change, roster: Roster): boolean {
+  if (roster.status !== 'ready') return false
+  if (change.kind === 'team') return roster.sharedWithTeam === change.sharedWithTeam
+  return roster.people.some(({ userId }) => userId === change.person.userId) === (change.kind === 'add')
 }
 
 function savedMessage(change: Change): string {

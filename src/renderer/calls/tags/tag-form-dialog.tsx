@@ -56,7 +56,8 @@ export function TagFormDialog({ target, onDone, returnFocus }: TagFormDialogProp
     isSending.current = true
     setBusy(true)
     const answer = await settle('call_tags.save_failed', send(target, draft))
-    const outcome = afterSave(answer, target, draft)
+    const isThere = unanswered(answer) && (await isStored(target, draft))
+    const outcome = afterSave(isThere ? { status: 'ok' } : answer, target, draft)
     mayBeSaved.current ||= unanswered(answer)
     isSending.current = false
     setBusy(false)
@@ -137,6 +138,18 @@ function send(target: TagFormTarget, draft: Draft) {
   return target.kind === 'edit'
     ? vemra.callTags.update({ ...texts, tagId: target.tag.id })
     : vemra.callTags.create({ ...draft, ...texts })
+}
+
+/** After a save whose answer was lost. */
+async function isStored(target: TagFormTarget, { name, description }: Draft): Promise<boolean> {
+  const read = await settle('call_tags.not_read_again', vemra.callTags.list())
+  const tags = read.status === 'ok' ? read.tags : []
+  return tags.some(
+    (tag) =>
+      (target.kind === 'new' || tag.id === target.tag.id) &&
+      tag.name === name.trim() &&
+      (tag.description ?? '') === description.trim(),
+  )
 }
 
 /** Either ends the form, or keeps it open with problems. */

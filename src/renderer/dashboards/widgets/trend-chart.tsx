@@ -133,7 +133,14 @@ const Drawing = memo(({ widget, plot, isFaded }: DrawingProps & { readonly isFad
           </>
         )}
       </g>
-      {compared.length > 0 && <path d={linePath(compared)} {...LINE} className={seriesAt(SERIES_TEXT, 1)} />}
+      {compared.length > 0 && (
+        <>
+          {widget.style === 'bars' && (
+            <path d={linePath(compared)} {...LINE} strokeWidth={5.5} className="stroke-surface" />
+          )}
+          <path d={linePath(compared)} {...LINE} className={seriesAt(SERIES_TEXT, 1)} />
+        </>
+      )}
     </svg>
   )
 })

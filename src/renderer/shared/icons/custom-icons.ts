@@ -27,3 +27,7 @@ export const OfficeBuilding = createLucideIcon('office-building', [
   path('M14 21V5a2 2 0 0 0-2-2H6a2 2 0 0 0-2 2v14a2 2 0 0 0 2 2h12a2 2 0 0 0 2-2v-7a2 2 0 0 0-2-2h-4'),
   path('M8 7h2M8 11h2M8 15h2'),
 ])
+export const PersonWithLines = createLucideIcon('person-with-lines', [
+  ['circle', { cx: 8, cy: 8, r: 3.5, key: 'head' }],
+  path('M2 20a6 6 0 0 1 12 0M16 7h6M17 12h5M18 17h4'),
+])

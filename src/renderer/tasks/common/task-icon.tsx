@@ -65,12 +65,9 @@ import {
   Zap,
 } from 'lucide-react'
 import { cx } from '../../shared/cx'
+import { PersonWithLines } from '../../shared/icons/custom-icons'
 import { StripIcon } from '../../shared/icons/strip-icon'
 
-const PersonWithLines = createLucideIcon('person-with-lines', [
-  ['circle', { cx: 8, cy: 8, r: 3.5, key: 'head' }],
-  ['path', { d: 'M2 20a6 6 0 0 1 12 0M16 7h6M17 12h5M18 17h4', key: 'rest' }],
-])
 const Disc = createLucideIcon('disc', [['circle', { cx: 12, cy: 12, r: 5.5, strokeWidth: 6, key: 'disc' }]])
 
 /** The tree, the tabs and the header. */

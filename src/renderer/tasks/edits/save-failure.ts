@@ -1,13 +1,14 @@
 // The message for each way in which a save, an add, an undo or a delete can fail.
 import type { DesktopApi } from '../../../bridge/contract'
+import { isRefusedRequest } from '../../../bridge/refused-request'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
 import type { TaskDraft } from './task-draft'
 
 type Tasks = DesktopApi['tasks']
 
-/** Stands in for the answer of a bridge call that was rejected. */
-export const THROWN = { status: 'thrown' } as const
+/** Stands in for the answer of a bridge call that was rejected. `isRefused`: nothing was changed. */
+export const THROWN: { readonly status: 'thrown'; readonly isRefused?: true } = { status: 'thrown' }
 
 /** What these operations answer when they don't work. */
 export type NotDone<Operation extends keyof Tasks> =
@@ -22,8 +23,8 @@ export type TaskSaveFailure = SaveFailure & {
 }
 
 /** No answer came to a request that may have arrived, or none that could be read. */
-export const mayBeDone = (answer: { readonly status: string; readonly mayBeDone?: true }) =>
-  answer.status === 'thrown' || answer.mayBeDone === true
+export const mayBeDone = (answer: { readonly status: string; readonly mayBeDone?: true; readonly isRefused?: true }) =>
+  (answer.status === 'thrown' && !answer.isRefused) || answer.mayBeDone === true
 
 type SaveRefusal = NotDone<'update' | 'place' | 'create' | 'addSubtask'>
 
@@ -111,6 +112,6 @@ export function deleteFailure(result: NotDone<'deleteTask'>): string {
 export function logged(event: string) {
   return (error: unknown) => {
     console.error(event, error)
-    return THROWN
+    return isRefusedRequest(error) ? { ...THROWN, isRefused: true as const } : THROWN
   }
 }

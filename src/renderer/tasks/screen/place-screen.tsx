@@ -7,6 +7,7 @@ import type { UndoOffer } from '../common/tasks-note'
 import type { TaskWork } from '../data/use-task-work'
 import { RefreshTreeContext } from '../structure/use-structure-run'
 import { canEdit } from '../tree/tree-model'
+import type { SayNote } from '../tree/use-tree-changes'
 import { TaskAutomate } from '../web/task-automate'
 import { TaskFormsArea } from '../web/task-forms-area'
 import { TaskOverviewArea } from '../web/task-overview-area'
@@ -35,8 +36,7 @@ type PlaceScreenProps = {
   readonly onShare: () => void
   readonly location: TaskWebLocation
   readonly linkedTask: LinkedTask
-  /** Shows a note. */
-  readonly say: (text: string) => void
+  readonly say: SayNote
 }
 
 /** An open space, folder or list: its header, its tabs, and the current tab's content. */

@@ -15,13 +15,14 @@ import { TaskSearchButton } from '../search/task-search'
 import { SELECTION_COPY } from '../selection/selection-copy'
 import { useTasksSelectionBar } from '../selection/use-tasks-selection-bar'
 import { useStatusEditing } from '../statuses/use-status-editing'
+import type { SayNote } from '../tree/use-tree-changes'
 import { useBoardLayout } from '../views/board/board-layout'
 import { useLabelFields } from '../views/board/card-labels'
 import { TaskBoardControls } from '../views/board/task-board-controls'
 import { ToolsRowEnd } from '../views/in-tools-row'
 import { taskMoves } from '../views/task-moves'
 import { useTimelineReschedule } from '../views/timeline/rows/use-timeline-drag'
-import { listScope, placeOf, scopeKey } from './placed-scope'
+import { listScope, ownPlace, placeOf, scopeKey } from './placed-scope'
 import { type LinkedTask, TaskOverlays, useTaskOverlays } from './task-overlays'
 import { TaskViewArea } from './task-view-area'
 import { TasksTools } from './tasks-tools'
@@ -37,7 +38,7 @@ type PlaceViewsProps = {
   readonly onOpen: (scope: TaskScope) => void
   readonly linkedTask: LinkedTask
   /** Shows a note. */
-  readonly say: (text: string) => void
+  readonly say: SayNote
 }
 
 /** The content of a view tab: the tools row, the view, and what opens over them. */
@@ -53,7 +54,16 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
 
   const { filters, settings, listData, narrowing, narrowingOffered, placeData } = controls
   const listRead = { data: listData, settled: work.more.settled, refresh: work.read.refresh }
-  const listView = useListViewModel({ userId, scope, settings, filters, read: listRead, say })
+  const placed = placeOf(spaces, scope)
+  const placeName = placed ? ownPlace(placed).name : undefined
+  const listView = useListViewModel({
+    userId,
+    scope,
+    settings,
+    filters,
+    read: listRead,
+    say: (text) => say(text, placeName),
+  })
 
   const [toolsEnd, setToolsEnd] = useState<HTMLElement | null>(null)
   const [draggedCount, setDraggedCount] = useState(0)

@@ -5,7 +5,7 @@ import { type StatusEditing, type StatusEditsOptions, useStatusEdits } from './u
 
 /** The record through which the views change statuses, and the dialog that its `edit` opens. */
 export function useStatusEditing(lists: readonly TaskList[], options: StatusEditsOptions) {
-  const edits = useStatusEdits(options)
+  const edits = useStatusEdits({ ...options, lists })
   const [listId, setListId] = useState<string | null>(null)
   const list = lists.find(({ id }) => id === listId)
   if (listId !== null && !list) setListId(null) // Or it would open again when the list comes back.

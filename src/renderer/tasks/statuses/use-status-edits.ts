@@ -1,10 +1,12 @@
 import { useMemo, useState } from 'react'
+import type { TaskList } from '../../../bridge/tasks/task'
 import type { StatusChange } from '../../../bridge/tasks/task-bulk'
 import { useLatest } from '../../shared/use-latest'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { useRequestInTurn } from '../common/use-in-turn'
 import type { TaskUndo } from '../data/use-task-undo'
 import { logged, mayBeDone, type NotDone } from '../edits/save-failure'
+import type { SayNote } from '../tree/use-tree-changes'
 import { STATUS_EDIT_COPY } from './status-copy'
 
 /** What to say once a change has landed, and the change that puts it back. */
@@ -17,7 +19,9 @@ export type GroupStatusEdits = ReturnType<typeof groupStatusEdits>
 
 export type StatusEditsOptions = {
   readonly refresh: () => void
-  readonly say: (text: string) => void
+  readonly say: SayNote
+  /** Names a list in a failure that comes once it isn't open any more. */
+  readonly lists?: readonly Pick<TaskList, 'id' | 'name'>[]
   readonly beginChange: TaskUndo['beginChange']
   readonly offerChange: TaskUndo['offerChange']
 }
@@ -31,6 +35,7 @@ export function useStatusEdits(options: StatusEditsOptions) {
   return useMemo(() => {
     async function change(listId: string, statusChange: StatusChange, followUp?: FollowUp) {
       const isNewest = latest.current.beginChange()
+      const listName = latest.current.lists?.find(({ id }) => id === listId)?.name
       const answer = await inTurn((workspaceId) => vemra.tasks.changeStatuses(listId, statusChange, workspaceId)).catch(
         logged('tasks.statuses_failed'),
       )
@@ -38,7 +43,7 @@ export function useStatusEdits(options: StatusEditsOptions) {
       if (answer.status === 'ok' || isColumnGone(answer) || mayBeDone(answer)) refresh()
       if (answer.status === 'not-available') setUnavailable(true)
       if (answer.status === 'ok') followUp && tell(listId, followUp, isNewest)
-      else if (answer.status !== 'in-use') say(statusesFailure(answer))
+      else if (answer.status !== 'in-use') say(statusesFailure(answer), listName)
       return answer
     }
 

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
-import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
+import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { toastsFromHere } from '../../shared/overlays/toast-list'
 import { beginWork } from '../../shared/unsent/begin-work'
 import { useLatest } from '../../shared/use-latest'
@@ -21,6 +21,9 @@ export type TreeChanges = {
   readonly onMoved: (failure: string | null) => void
   readonly onRemoved: (item: TreeItem, note: string) => void
 }
+
+/** Shows a note. `about` names its place once another one is open, or none. */
+export type SayNote = (text: string, about?: string) => void
 
 type TreeNote = {
   readonly id: number
@@ -60,10 +63,13 @@ export function useTreeChanges(options: TreeChangesOptions) {
 
   const actions = useMemo(() => {
     let noteCount = 0
-    function show(text: string, { isError = false } = {}) {
+    function show(text: string, { isError = false, about }: { isError?: boolean; about?: string } = {}) {
+      const { spaces, scope } = latest.current
+      const open = spaces && placeOf(spaces, scope)
+      const isAboutOpen = open && ownPlace(open).name === about
       noteCount += 1
-      setNote({ id: noteCount, text, isError })
-      sayAfterLeaving(text)
+      setNote({ id: noteCount, text: isAboutOpen ? text : withSubject(text, about), isError })
+      sayAfterLeaving(withSubject(text, about))
     }
     const sayFailure = (text: string) => show(text, { isError: true })
     const closeNote = () => setNote(null)
@@ -124,7 +130,8 @@ export function useTreeChanges(options: TreeChangesOptions) {
         else show(text)
       },
     }
-    return { changes, refreshTree, sayFailure, closeNote, openWhenRead, say: (text: string) => show(text) }
+    const say: SayNote = (text, about) => show(text, { about })
+    return { changes, refreshTree, sayFailure, closeNote, openWhenRead, say }
   }, [latest, sayAfterLeaving])
 
   return { note, ...actions }

@@ -65,7 +65,7 @@ export function useAutomationBuilder(options: BuilderOptions) {
     actions.some(({ key }) => key === 'update_tags'),
   )
 
-  const draft: RuleDraft = { trigger, conditions, actions, name }
+  const draft = { trigger, conditions, actions, name, prompt }
   const latest = useLatest(draft)
   const [opened] = useState(written ? null : draft)
   const setsNewTags = actions.some((action) => action.key === 'update_tags' && !stored?.actions.includes(action))
@@ -73,7 +73,7 @@ export function useAutomationBuilder(options: BuilderOptions) {
 
   const { saved, save, saving } = useSave(options, latest, blockReason === null)
   const isChanged = opened === null || !isSameDraft(draft, opened) || prompt.trim() !== ''
-  useEffect(() => onWritten(saved, isChanged ? { ...draft, prompt, isSaving: saving } : null))
+  useEffect(() => onWritten(saved, isChanged ? { ...draft, isSaving: saving } : null))
 
   function replaceRecipe(recipe: AutomationRecipe) {
     setTrigger(generatedTriggerStep(recipe.trigger))
@@ -119,7 +119,7 @@ function draftOf(rule: AutomationRule | null): RuleDraft {
   }
 }
 
-type Latest = { readonly current: RuleDraft }
+type Latest = { readonly current: Omit<WrittenRule, 'isSaving'> }
 
 function isSameDraft(one: RuleDraft, other: RuleDraft): boolean {
   const { trigger, conditions, actions, name } = one
@@ -128,7 +128,7 @@ function isSameDraft(one: RuleDraft, other: RuleDraft): boolean {
   )
 }
 
-function useSave({ location, rule, onClose, onSaved }: BuilderOptions, latest: Latest, isValid: boolean) {
+function useSave({ location, rule, onWritten, onClose, onSaved }: BuilderOptions, latest: Latest, isValid: boolean) {
   const { showToast } = useToast()
   const isMounted = useIsMounted()
   const isSaving = useRef(false)
@@ -149,8 +149,10 @@ function useSave({ location, rule, onClose, onSaved }: BuilderOptions, latest: L
       showToast({ message: ruleId ? 'Automation updated' : 'Automation created', tone: 'success' })
       onSaved()
       // What was changed since then isn't saved yet, and stays on screen.
-      if (!answer || isSameDraft(latest.current, sent)) onClose()
-      else setSaved(answer)
+      if (!answer || isSameDraft(latest.current, sent)) return onClose()
+      setSaved(answer)
+      // For a builder that is gone by now, so that it goes on with this rule and makes no second one.
+      onWritten(answer, { ...latest.current, isSaving: false })
     } catch (error) {
       if (begun.isOver()) return
       const message = messageOf(error)

@@ -48,7 +48,8 @@ function Rows({ rows }: { readonly rows: Rows }) {
 const ROW_CLASS = 'flex flex-wrap items-baseline justify-between gap-x-3'
 
 function ProgressRow({ reading }: { readonly reading: CapacityReading }) {
-  const { label, loggedHours, capacityHours, ratio } = reading
+  const { label, capacityHours, ratio } = reading
+  const filled = Math.min(Math.max(ratio, 0), 1)
   const isOver = isOverCapacity(reading)
   const text = capacityProgressText(reading)
   return (
@@ -62,12 +63,12 @@ function ProgressRow({ reading }: { readonly reading: CapacityReading }) {
         aria-label={label}
         aria-valuemin={0}
         aria-valuemax={capacityHours}
-        aria-valuenow={Math.min(Math.max(loggedHours, 0), capacityHours)}
+        aria-valuenow={filled * capacityHours}
         aria-valuetext={text}
         className="mt-1 h-1.5 overflow-clip rounded-full bg-subtle"
       >
         <div
-          style={{ width: `${Math.min(Math.max(ratio, 0), 1) * 100}%` }}
+          style={{ width: `${filled * 100}%` }}
           className={cx('h-full rounded-full', isOver ? 'bg-warning' : 'bg-accent')}
         />
       </div>

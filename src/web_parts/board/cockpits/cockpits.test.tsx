@@ -73,7 +73,8 @@ test('an opening finds its people, and says when nobody is listed', () => {
 test.each([
   { error: new CockpitReadFailed(403), sentence: /access/, canRetry: false },
   { error: new CockpitReadFailed(409), sentence: /another workspace/, canRetry: false },
-  { error: new CockpitReadFailed(404), sentence: /on the web/, canRetry: true },
+  { error: new CockpitReadFailed(404), sentence: /on the web/, canRetry: false },
+  { error: new CockpitReadFailed(500), sentence: /on the web/, canRetry: true },
   { error: new TypeError('Failed to fetch'), sentence: /connection/, canRetry: true },
   { error: new SyntaxError('Unexpected token'), sentence: /couldn’t be read/, canRetry: true },
 ])('$error', ({ error, sentence, canRetry }) => {

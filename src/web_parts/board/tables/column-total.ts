@@ -13,6 +13,7 @@ import type { RowCompleteness } from '../data/totals/row-completeness'
 import {
   decline,
   PAYLOAD_SAYS_PARTIAL,
+  SHOWS_CENTS_AS_MONEY,
   SOURCE_COLUMN_PRESENTATION,
   SOURCE_TOTAL_READERS,
   type TotalDecline,
@@ -62,7 +63,9 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
     )
   }
   if (rows.length === 0) return decline('no-rows', 'There are no rows here to total.')
-  const kind = columnMeasureKind(column)
+  const named = columnMeasureKind(column)
+  // A table without a view of its own shows cents as they are.
+  const kind = named?.minorPerMajor && !isTabularSourceId(source) && !SHOWS_CENTS_AS_MONEY.has(source) ? null : named
   if (kind?.format === 'percent' || format === 'percent') return RATE_COLUMN
   const currencies = payloadCurrencies(data)
   if (currencies.length > 0 && !isCurrencyFreeMeasure(column)) {

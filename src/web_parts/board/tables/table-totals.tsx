@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { ChartCaption } from '../charts/card/card-notes'
-import { formatDatasetNumber, formatMetricValue } from '../charts/figure-format'
+import { formatDatasetNumber, formatMetricValue, formatMoneyMetric } from '../charts/figure-format'
 import type { ColumnTotal } from './column-total'
 import { type TableRateTotal, type TableTotalEntry, wholeUnits } from './resolve-table-totals'
 import { TABLE_CELL } from './table-cells'
@@ -114,10 +114,16 @@ export function TableRatesNote({ rates }: { readonly rates: readonly ResolvedTab
   )
 }
 
-/** A plain total keeps the digits of the cells above it: four rates of 0.0004 aren't 0.002. */
+/**
+ * Reads like the cells above it. A plain total keeps their digits: four rates of 0.0004 aren't 0.002. Money without a
+ * currency is a plain number there. Only money in cents is in the default one.
+ */
 export function formatColumnTotal(total: ColumnTotal): string {
-  if (total.format === 'number' && total.fractionDigits === undefined) return formatDatasetNumber(wholeUnits(total))
-  return formatMetricValue(wholeUnits(total), total.format, total.currency, total.fractionDigits)
+  const { format, currency, minorPerMajor, fractionDigits } = total
+  const value = wholeUnits(total)
+  if (format === 'number' && fractionDigits === undefined) return formatDatasetNumber(value)
+  if (format === 'currency' && currency === null && minorPerMajor === null) return formatMoneyMetric(value, null)
+  return formatMetricValue(value, format, currency, fractionDigits)
 }
 
 function tableTotalsLabel(ofAllRows: boolean): string {

@@ -73,6 +73,17 @@ test.each([
   ])
 })
 
+test.each([
+  ['shopify.orders', 'revenue', {}, '1,000.00'],
+  ['shopify.orders', 'revenue', { currency: 'EUR' }, '€1,000.00'],
+  ['linear.issues', 'fee_cents', {}, '1,000'],
+  ['agency.clients', 'fee_cents', {}, '$10.00'],
+])('the total of %s’ %s reads like its cells, with %j', (source, column, data, text) => {
+  const rows = [{ [column]: 900 }, { [column]: 100 }]
+  const outcome = columnTotal({ source, data, rows, column, completeness: 'complete' })
+  expect(outcome.ok && formatColumnTotal(outcome.total)).toBe(text)
+})
+
 test('ratios and averages of a connector have no sum, and a plain total keeps the digits of its cells', () => {
   const rows = [{ loadRatio: 0.0004 }, { loadRatio: 0.0004 }]
   const outcomeOf = (source: string) => {

@@ -71,6 +71,12 @@ test.each(HEADLINES)('a headline that %s left out is a dash, not a zero', (sourc
   expect(screen.getByTestId('genui-stat-value').textContent).toBe('—')
 })
 
+test('an amount that a source left out of a row is a dash, too', () => {
+  const data = { source: 'hubspot.pipeline', rows: [{ group: 'Proposal', deal_count: 3 }] }
+  render(<DataView kind="table" source="hubspot.pipeline" data={data} title="Pipeline" />)
+  expect(rowTexts()[1]).toBe('Proposal3—')
+})
+
 test('only a safe address is a link', () => {
   const rows = ['javascript:alert(1)', 'https://example.com/1'].map((url, index) => ({ name: `Row ${index}`, url }))
   render(<DataView kind="table" source="linear.issues" data={{ rows }} title="Issues" />)

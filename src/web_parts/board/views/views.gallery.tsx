@@ -224,6 +224,12 @@ const CASES: Readonly<Record<string, readonly Case[]>> = {
     ['Another source’s payload', 'hubspot.pipeline', { source: 'stripe.charges' }],
     ['Last year is missing', 'shopify.analytics', LAST_YEAR, 'table'],
     [
+      'A row without its value',
+      'hubspot.pipeline',
+      { source: 'hubspot.pipeline', rows: [{ group: 'Proposal', deal_count: 3 }] },
+      'table',
+    ],
+    [
       'Low confidence',
       'hubspot.sales_forecast',
       {

@@ -1,7 +1,7 @@
 import { isProgressDisplay, resolveMoneyCurrency } from '../../../bridge/tasks/field-config'
 import { unwrapLegacyFieldValue } from '../../../bridge/tasks/field-values'
 import { moneyText } from '../../../renderer/shared/tasks/money-text'
-import { roundCents } from '../../kit/rounding'
+import { roundCents, roundSum } from '../../kit/rounding'
 import type { IssueRow } from '../saves/issue-row'
 import { estimateText } from './cells/estimate-cell'
 import type { TableField } from './table-read'
@@ -35,8 +35,8 @@ function sumField(rows: readonly IssueRow[], { id, listId, type, config }: Table
     return typeof value === 'number' && Number.isFinite(value) ? [value] : []
   })
   if (values.length === 0) return null
-  const sum = roundCents(values.reduce((total, value) => total + value, 0))
-  return type === 'money' ? moneyText(sum, resolveMoneyCurrency(config)) : sum.toString()
+  const sum = values.reduce((total, value) => total + value, 0)
+  return type === 'money' ? moneyText(roundCents(sum), resolveMoneyCurrency(config)) : String(roundSum(sum, values))
 }
 
 /** Null for what can't be added to the field's total, such as an amount in another currency. */

@@ -1,4 +1,5 @@
-import { Calendar, ChartNoAxesGantt, ListTodo, type LucideIcon, SquareKanban, Table2, UsersRound } from 'lucide-react'
+import { Calendar, ChartNoAxesGantt, ListTodo, type LucideIcon, SquareKanban, Table2 } from 'lucide-react'
+import { PersonWithLines } from '../../../renderer/shared/icons/custom-icons'
 import { makeIcon } from '../../kit/icons/make-icon'
 import type { SavedViewType } from './saved-view'
 
@@ -14,7 +15,7 @@ export const VIEW_TYPE_OPTIONS: readonly ViewTypeOption[] = [
   option('board', 'Board', SquareKanban),
   option('calendar', 'Calendar', Calendar),
   option('timeline', 'Timeline', ChartNoAxesGantt),
-  option('workload', 'Workload', UsersRound),
+  option('workload', 'Workload', PersonWithLines),
   option('table', 'Table', Table2),
 ]
 

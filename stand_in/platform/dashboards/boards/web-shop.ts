@@ -5,7 +5,9 @@ import type { Caller } from '../../route'
 import type { PlatformState } from '../../state'
 import { bindPage } from '../bind-page'
 import type { Board } from '../board'
+import { daysToRead } from '../board-days'
 import { drawBlocksPage, drawPage } from '../draw-page'
+import { shopLedger } from '../shop/shop-ledger'
 
 const follows = ['dates', 'compare']
 const CHANNELS = { metrics: ['sessions'], dimensions: ['sessionDefaultChannelGroup'] }
@@ -166,7 +168,9 @@ export const BOARD: Board = {
         const spec = { ...VISITS, components: [{ id: 'root', component: 'Hologram' }] }
         const page = await drawPage(state, caller, VISITS)
         const draw = { ...page.draw, page: { format: 'a2ui', spec, bound: { sources: {} } } }
-        const widget = { id: 'orders', kind: 'metric', title: 'Orders', figure: '412', note: 'last 28 days' } as const
+        const { days, today } = shopLedger(state)
+        const figure = String(days(daysToRead({}, {}, today())).flatMap(({ orders }) => orders).length)
+        const widget = { id: 'orders', kind: 'metric', title: 'Orders', figure, note: 'last 28 days' } as const
         return { draw, rows: [{ widgets: [widget] }] }
       },
     },

@@ -19,6 +19,7 @@ export const CALL_CLIENT_COPY = {
 
 /** Without an id the call is internal. The source "proposed" marks a suggestion that nobody has confirmed. */
 export type ShownClient = { readonly id: string | null; readonly name: string | null; readonly source: string | null }
+type UnansweredSave = { readonly wantedId: string | null; readonly isReadAgain: boolean }
 export type ClientChoice = ReturnType<typeof useClientChoice>
 
 /** The call's client. A saved one is shown until a read that started after its answer is on screen. */
@@ -27,6 +28,8 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState<string | null>(null)
   const sayAfterLeaving = useSayAfterLeaving()
+  /** The last save, if it got no answer. The call as it is read then tells whether it was made. */
+  const [unansweredSave, setUnanswered] = useState<UnansweredSave | null>(null)
   const saves = useRef({ isRunning: false, attempts: 0, answers: 0 }).current
 
   async function reread(): Promise<boolean> {
@@ -36,9 +39,18 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
     return isFresh
   }
 
-  async function checkUnanswered(attempt: number) {
+  async function checkUnanswered(attempt: number, wantedId: string | null) {
     setError(CALL_CLIENT_COPY.mayNotHaveSaved)
-    if (!(await reread()) && saves.attempts === attempt) setError(CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
+    setUnanswered({ wantedId, isReadAgain: false })
+    const isReadAgain = await reread()
+    if (saves.attempts !== attempt) return
+    if (isReadAgain) setUnanswered({ wantedId, isReadAgain })
+    else setError(CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
+  }
+
+  function clearError() {
+    setError(null)
+    setUnanswered(null)
   }
 
   /** Resolves to whether the client was saved. */
@@ -47,7 +59,7 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
     saves.isRunning = true
     const attempt = ++saves.attempts
     setSaving(true)
-    setError(null)
+    clearError()
     const answer = await settle('calls.set_client_failed', vemra.calls.setClient(dto.callId, agencyClientId))
     saves.isRunning = false
     setSaving(false)
@@ -58,7 +70,7 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
       void reread()
     } else if (unanswered(answer)) {
       sayAfterLeaving(withSubject(CALL_CLIENT_COPY.mayNotHaveSaved, callDisplayTitle(dto)))
-      void checkUnanswered(attempt)
+      void checkUnanswered(attempt, agencyClientId)
     } else {
       console.error('calls.set_client_refused', { status: answer.status })
       setError(CALL_CLIENT_COPY.saveFailed)
@@ -68,5 +80,11 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
   }
 
   const shown: ShownClient = saved ?? { id: dto.agencyClientId, name: dto.clientName, source: dto.agencyClientSource }
-  return { shown, saving, error, save, clearError: () => setError(null) }
+  return { shown, saving, error: errorAfterRead(error, unansweredSave, dto), save, clearError }
+}
+
+function errorAfterRead(error: string | null, save: UnansweredSave | null, dto: CallDetail): string | null {
+  if (!save) return error
+  if (dto.agencyClientId === save.wantedId && dto.agencyClientSource !== 'proposed') return null
+  return save.isReadAgain ? CALL_CLIENT_COPY.saveFailed : error
 }

@@ -39,7 +39,8 @@ const TOP_MARGIN = 20
 const MONTH_LABEL_WIDTH = 30
 const PEAK_BAND_HALF_MONTHS = 0.38
 const PEAK_BAND_OPACITY = 0.12
-const PLANNED_PEAK_FILL = chartSeriesFill(5).fill
+/** Of the bands, and of the legend. */
+export const PEAK_FILL = { natural: CHART_ACCENT, planned: chartSeriesFill(5).fill }
 const LINE_WIDTH = 2
 const POINT_RADIUS = 3
 const AXIS_TICK = { fontSize: CHART_AXIS_FONT_SIZE, fill: CHART_SECONDARY_TEXT }
@@ -158,7 +159,7 @@ function PeakBands({ peaks, area, x }: PeakBandsProps) {
           y={area.top}
           width={2 * PEAK_BAND_HALF_MONTHS * month}
           height={area.bottom - area.top}
-          fill={kind === 'planned' ? PLANNED_PEAK_FILL : CHART_ACCENT}
+          fill={PEAK_FILL[kind]}
           fillOpacity={PEAK_BAND_OPACITY}
         />
         <text x={x(monthIndex)} y={area.top - 6} textAnchor="middle" {...AXIS_TICK}>

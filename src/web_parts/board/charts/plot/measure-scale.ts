@@ -21,5 +21,5 @@ export function measureScale(
 
 function scaleUnit(measure: ValueFormat | undefined): ChartValueUnit {
   if (measure?.format === 'currency') return { kind: 'money', currency: measure.currency }
-  return { kind: measure?.format === 'percent' ? 'percent' : 'count' }
+  return { kind: measure?.format === 'percent' || measure?.format === 'duration' ? measure.format : 'count' }
 }

@@ -1,4 +1,4 @@
-import { DEFAULT_CURRENCY, FIGURE_LOCALE, formatMetricValue } from '../figure-format'
+import { DEFAULT_CURRENCY, FIGURE_LOCALE, formatDurationSeconds, formatMetricValue } from '../figure-format'
 
 const VALUE_AXIS_INTERVALS = 4
 /** The numbers of intervals that two scales with common grid lines are tried with, the preferred one first. */
@@ -18,7 +18,7 @@ export interface ChartValueScale {
 
 export interface ChartValueUnit {
   /** Anything else is a count. */
-  readonly kind: 'money' | 'percent' | 'count'
+  readonly kind: 'money' | 'percent' | 'duration' | 'count'
   readonly currency?: string | null | undefined
 }
 
@@ -146,6 +146,7 @@ function magnitudeOf([bottom, top]: ChartValueScale['domain']): number {
 
 export function chartValueTickLabel(value: number, scale: ChartValueScale, unit: ChartValueUnit): string {
   if (unit.kind === 'percent') return formatMetricValue(value, 'percent', undefined, stepDecimals(scale.step))
+  if (unit.kind === 'duration' && scale.step >= 1) return formatDurationSeconds(value)
   const { size, suffix } = unitOf(scale)
   const decimals = stepDecimals(scale.step / size)
   if (unit.kind === 'money') {

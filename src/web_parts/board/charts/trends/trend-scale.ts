@@ -20,6 +20,7 @@ function trendValueScale(values: readonly number[]): ChartValueScale {
 }
 
 function trendValueTickLabel(tick: number, scale: ChartValueScale, series: TrendSeries): string {
-  const kind = series.isMoney ? 'money' : series.isPercent ? 'percent' : 'count'
-  return chartValueTickLabel(tick, scale, { kind, currency: series.currency })
+  const { isMoney, isPercent, isDuration, currency } = series
+  const kind = isMoney ? 'money' : isPercent ? 'percent' : isDuration ? 'duration' : 'count'
+  return chartValueTickLabel(tick, scale, { kind, currency })
 }

@@ -97,6 +97,17 @@ test('a given board can only change its list, and says why', () => {
   screen.getByRole('heading', { name: 'Top ads by spend' })
 })
 
+test('while nobody knows who made the ads, the agency isn’t said to have launched nothing', () => {
+  const client = clientOf({ audience: 'client' })
+  const launches = { ...client.launches, zarnLastWeek: [] }
+  const view = (makerKnown: boolean) => ({ audience: 'client', client: { ...client, launches, makerKnown } })
+  const { unmount } = show({ ...payloadOf({ audience: 'client' }), view: view(true) })
+  screen.getByText(/launched nothing/)
+  unmount()
+  show({ ...payloadOf({ audience: 'client' }), view: view(false) })
+  expect(screen.queryByText(/launched nothing/)).toBeNull()
+})
+
 test('a given board that isn’t complete promises nothing', () => {
   show(payloadOf({ pending: ['weeks_pending'] }))
   screen.getByText('Not everything is here: earlier weeks are missing.')

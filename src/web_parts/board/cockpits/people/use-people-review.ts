@@ -58,5 +58,6 @@ export function peopleReviewFailureOf(error: Error): { readonly message: string;
   const status = error instanceof CockpitReadFailed ? error.status : null
   if (status === 403) return { message: PEOPLE_REVIEW_NOT_ALLOWED, canRetry: false }
   if (status === 409) return { message: ROLE_PERFORMANCE_OTHER_WORKSPACE, canRetry: false }
-  return { message: PEOPLE_REVIEW_REQUEST_FAILED, canRetry: true }
+  // The app answers so for reads that it doesn't have.
+  return { message: PEOPLE_REVIEW_REQUEST_FAILED, canRetry: status !== 404 }
 }

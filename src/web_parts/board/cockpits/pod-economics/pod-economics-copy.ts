@@ -5,8 +5,8 @@ import type { ComboKey } from './pod-economics-view'
 
 export const POD_ECONOMICS_TITLE = 'Pod economics'
 
-/** Stands for a minus, and can't be taken for a dash. */
-export const MINUS_SIGN = '\u2212'
+/** The one that amounts have here too. */
+export const MINUS_SIGN = '-'
 
 export const POD_ECONOMICS_ENTITIES = [
   { value: 'agency', label: 'Agency' },
@@ -82,7 +82,7 @@ export const POD_ECONOMICS_TABLE_COPY = {
   blank: 'Blank in the sheet.',
   perConceptNoCapacity: 'Paid by the concept, so without a capacity.',
   perConceptNoUtilisation: 'Paid by the concept, so without a utilisation.',
-  touches: 'concepts a week',
+  touches: 'a week, each concept once per person',
   underLegend: 'Under',
   underLegendText: 'has time for more work',
   overLegend: 'Over',

@@ -56,7 +56,7 @@ test.each([
   [0.4, '±0', 'flat'],
   [-0.5, '±0', 'flat'],
   [0.5, '+0.5', 'up'],
-  [-0.6, '−0.6', 'down'],
+  [-0.6, '-0.6', 'down'],
 ])('a change of %s reads %s', (delta, text, direction) => {
   expect(changeChip(delta, String)).toEqual({ text, direction })
 })

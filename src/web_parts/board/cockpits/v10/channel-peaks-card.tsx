@@ -1,7 +1,7 @@
-import { useMemo, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { chartSeriesFill } from '../../charts/chart-series-fill'
-import { ChannelPeaksPlot } from '../../charts/cockpits/channel-peaks-plot'
+import { ChannelPeaksPlot, PEAK_FILL } from '../../charts/cockpits/channel-peaks-plot'
 import {
   type ChannelLineKind,
   type ChannelPeaksSample,
@@ -60,11 +60,20 @@ export function CockpitV10ChannelPeaks({ sample, clientLabel, size }: ChannelPea
       </div>
       <ChannelPeaksToggles {...{ sample, clientLabel, visible, drawable }} onToggle={toggle} />
       <p className="flex gap-4 text-secondary type-caption">
-        <span>{PEAKS_NATURAL_LABEL} peak</span>
-        <span>{PEAKS_PLANNED_LABEL} peak</span>
+        <PeakLegend fill={PEAK_FILL.natural}>{PEAKS_NATURAL_LABEL} peak</PeakLegend>
+        <PeakLegend fill={PEAK_FILL.planned}>{PEAKS_PLANNED_LABEL} peak</PeakLegend>
       </p>
       <ChannelPeaksPlot sample={sample} clientLabel={clientLabel} visible={visible} {...(size && { size })} />
     </section>
+  )
+}
+
+function PeakLegend({ fill, children }: { readonly fill: string; readonly children: ReactNode }) {
+  return (
+    <span className="flex items-center gap-1.5">
+      <span aria-hidden style={{ background: fill }} className="size-3 rounded-tick opacity-25" />
+      <span>{children}</span>
+    </span>
   )
 }
 

@@ -40,9 +40,9 @@ const SALARY_COLUMNS = [
 const LEFT_ALIGNED: ReadonlySet<CockpitV10Column> = new Set(['client', 'strategist', 'decision2027'] as const)
 /** Of what would be cut off at the usual width. */
 const WIDTHS: Partial<Readonly<Record<CockpitV10Column, string>>> = {
-  client: '180px',
-  strategist: '140px',
-  laborBonus: '136px',
+  client: '170px',
+  strategist: '130px',
+  laborBonus: '130px',
 }
 
 interface CockpitV10ValueProps {
@@ -131,7 +131,7 @@ function CockpitV10Table({ view }: { readonly view: CockpitV10ValueView }) {
           data={rows}
           columns={columns}
           getRowId={({ id }) => id}
-          minColumnWidth={104}
+          minColumnWidth={96}
           maxHeight={TABLE_MAX_HEIGHT_PX}
           trailingFiller={false}
           stickyLeadColumn

@@ -53,6 +53,7 @@ test.each<Case>([
   ],
   ['whole percentages stay whole', {}, [12, 40], { format: 'percent' }, '52%', 'Total Column 0 · all 2 rows'],
   ['fractions are not scaled', {}, [0.12, 0.4], { format: 'percent' }, '0.52', 'Total Column 0 · all 2 rows'],
+  ['a small sum is no zero', {}, [0.0003, 0.0001], {}, '0.0004', 'Total Column 0 · all 2 rows'],
   [
     'money of no single currency',
     { unsettledCurrency: true },

@@ -1,3 +1,4 @@
+import { decimalsOf, roundSum } from '../../../kit/rounding'
 import { DEFAULT_CURRENCY, type FigureQuantity } from '../../charts/figure-format'
 import { type ColumnTotal, columnTotal } from '../../tables/column-total'
 import type { DatasetAggregation } from './dataset-aggregations'
@@ -82,25 +83,11 @@ export function declaredTotalFormat(column: DatasetColumn | undefined): string |
   return column?.type === 'number' ? (column.format ?? 'number') : undefined
 }
 
-/**
- * A sum has no more decimals than its numbers. Otherwise two equal totals can differ in their last binary digit, and
- * read as a change of $0.00.
- */
+/** Two equal totals could differ in their last binary digit, and read as a change of $0.00. */
 export function roundedTotal(total: ColumnTotal, rows: readonly DatasetRow[]): ColumnTotal {
   if (total.origin === 'source') return total
-  let decimals = 0
-  for (const row of rows) {
-    const value = Number(row[total.column] ?? 0)
-    const scale = 10 ** decimals
-    // Writing out every number takes several times as long.
-    if (Math.round(value * scale) / scale !== value) decimals = Math.max(decimals, decimalsOf(value))
-  }
-  return { ...total, value: Number(total.value.toFixed(Math.min(decimals, 100))) }
-}
-
-function decimalsOf(value: number): number {
-  const [digits = '', exponent = '0'] = String(value).split('e')
-  return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))
+  const parts = rows.map((row) => Number(row[total.column] ?? 0))
+  return { ...total, value: roundSum(total.value, parts) }
 }
 
 function presentedFigure(
@@ -114,15 +101,20 @@ function presentedFigure(
   if (format === 'percent' && isPlainNumberColumn(column)) {
     if (comparisonBeyondAFraction || hasValueBeyondAFraction(carrying, column)) return { value, format }
   }
-  if (format === 'number') return { value, format }
+  if (format === 'number') return plainFigure(value)
   if (format === 'currency') {
     const whole = wholeValue(total, column)
     if (!currency && column.unsettledCurrency) return { value: whole, format: 'amount', fractionDigits: 2 }
     return { value: whole, format, currency: currency ?? DEFAULT_CURRENCY }
   }
-  const digits = total.fractionDigits === undefined ? {} : { fractionDigits: total.fractionDigits }
-  if (total.format !== 'currency') return { value, format: 'number', ...digits }
-  return { value, format: 'currency', currency: currency ?? DEFAULT_CURRENCY, ...digits }
+  if (total.format !== 'currency') return plainFigure(value)
+  return { value, format: 'currency', currency: currency ?? DEFAULT_CURRENCY }
+}
+
+/** With three decimals, or a small one with its first three digits: 0.0004 isn't 0. */
+export function plainFigure(value: number): FigureQuantity {
+  const isSmall = value !== 0 && Math.abs(value) < 0.1
+  return { value, format: 'number', ...(isSmall && { fractionDigits: decimalsOf(Number(value.toPrecision(3))) }) }
 }
 
 /**

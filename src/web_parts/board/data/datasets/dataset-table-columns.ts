@@ -1,3 +1,4 @@
+import { DEFAULT_CURRENCY } from '../../charts/figure-format'
 import { type ColumnTotalOutcome, columnTotal } from '../../tables/column-total'
 import { columnNamed } from './dataset-cells'
 import { declaredTotalFormat, roundedTotal } from './dataset-metric'
@@ -26,8 +27,8 @@ export function resolveDatasetTotals(
     const outcome = columnTotal({ source, data, rows, column: key, completeness: 'complete', format })
     if (!outcome.ok) return { column: key, outcome }
     // The cells above it show their numbers as they are, whatever the column's name says of cents.
-    const total = { ...roundedTotal(outcome.total, rows), minorPerMajor: null }
-    return { column: key, outcome: { ok: true, total: { ...total, currency: column?.currency ?? total.currency } } }
+    const inCellUnits = { minorPerMajor: null, currency: column?.currency ?? DEFAULT_CURRENCY }
+    return { column: key, outcome: { ok: true, total: { ...roundedTotal(outcome.total, rows), ...inCellUnits } } }
   })
 }
 

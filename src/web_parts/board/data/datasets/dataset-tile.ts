@@ -10,6 +10,7 @@ import {
   datasetMetric,
   hasValueBeyondAFraction,
   isPlainNumberColumn,
+  plainFigure,
   rowsCarryingAValue,
 } from './dataset-metric'
 import { datasetWindowCoverageRefusal } from './dataset-window'
@@ -144,6 +145,7 @@ function unitMismatch(own: DatasetColumn, other: DatasetColumn): string | null {
 /** A file doesn't say whether a rise is good news. */
 function movementOfFigures({ display }: DatasetFigure, prior: DatasetFigure, windowText: string): PeriodComparison {
   const magnitudeText = (size: number) => {
+    if (display.format === 'number') return formatFigure(plainFigure(size))
     if (display.format !== 'percent') return formatFigure({ ...display, value: size })
     const points = Number(size.toFixed(DATASET_COMPARISON_PERCENT_DIGITS))
     return `${formatMetricValue(points, 'number')} ${RATE_CHANGE_UNIT}`

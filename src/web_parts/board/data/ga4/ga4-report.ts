@@ -1,5 +1,6 @@
 import { isRecord } from '../../contract/bound-answer'
 import { unwrappedRecords } from '../../contract/payload-readers'
+import { GA4_METRIC_PRESENTATIONS } from './ga4-metric-presentations'
 
 /**
  * A Google Analytics report as its API sends it: `rows` of `dimensionValues` and `metricValues`, in the order of their
@@ -71,7 +72,9 @@ export function ga4MetricValueFormat(report: Ga4RawReport, metricIndex: number, 
   }
   if (type === 'TYPE_SECONDS') return { format: 'duration', currency: null }
   if (type !== 'TYPE_FLOAT') return { format: 'number', currency: null }
-  return { format: ga4MetricBaseName(metricName).endsWith('Rate') ? 'percent' : 'amount', currency: null }
+  const name = ga4MetricBaseName(metricName)
+  const isPercent = name.endsWith('Rate') || GA4_METRIC_PRESENTATIONS.get(name)?.kind === 'percent'
+  return { format: isPercent ? 'percent' : 'amount', currency: null }
 }
 
 /** How many different values the report's one dimension has. What Google couldn't tell apart is no value. */

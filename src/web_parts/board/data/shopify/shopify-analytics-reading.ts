@@ -69,28 +69,24 @@ function shopifyAnalyticsRangeTotal(
   { measures, rows, rateUnit }: ShopifyAnalyticsData,
   measure: ShopifyAnalyticsMeasure,
 ): number | null {
-  const sum = (count: ShopifyAnalyticsMeasure) => {
-    const values = rows.flatMap((row) => row.values[count] ?? [])
+  if (!isShopifyAnalyticsRate(measure)) {
+    const values = rows.flatMap((row) => row.values[measure] ?? [])
     return values.length > 0 ? values.reduce((all, value) => all + value, 0) : null
   }
-  if (!isShopifyAnalyticsRate(measure)) return sum(measure)
   const count = RATE_COUNT[measure]
-  if (measures.includes(count) && measures.includes('sessions')) {
-    const reached = sum(count)
-    const sessions = sum('sessions')
-    if (reached === null || sessions === null || sessions <= 0) return null
-    return (reached / sessions) * (rateUnit === 'percent' ? 100 : 1)
-  }
-  let weighted = 0
+  const isCounted = measures.includes(count) && measures.includes('sessions')
+  let reached = 0
   let sessions = 0
+  // A period that lacks one of its two figures would shift the rate of the others.
   for (const { values } of rows) {
-    const rate = values[measure] ?? null
-    const weight = values.sessions ?? 0
-    if (rate === null || weight <= 0) continue
-    weighted += rate * weight
-    sessions += weight
+    const part = values[isCounted ? count : measure] ?? null
+    const visits = values.sessions ?? 0
+    if (part === null || visits <= 0) continue
+    reached += isCounted ? part : part * visits
+    sessions += visits
   }
-  return sessions > 0 ? weighted / sessions : null
+  if (sessions === 0) return null
+  return (reached / sessions) * (isCounted && rateUnit === 'percent' ? 100 : 1)
 }
 
 /** "Sessions · week of 2026-03-02". */

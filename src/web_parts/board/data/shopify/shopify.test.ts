@@ -44,6 +44,14 @@ test.each([
     null,
   ],
   [
+    'a week without its checkouts doesn’t lower the rate',
+    { rows: [...WEEKS, { period: '2026-03-16', sessions: 600, conversion_rate: null }] },
+    'conversion rate',
+    '2.5%',
+    'Conversion rate · 2026-03-02 – 2026-03-16',
+    null,
+  ],
+  [
     'beside last year, the latest week',
     { compare: COMPARE },
     'sessions',

@@ -1,6 +1,6 @@
 import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero } from '../../contract/payload-readers'
+import { numberOrNull } from '../../contract/payload-readers'
 
 export const CAPACITY_PROGRESS_COPY = {
   notCapacity: 'This source returned no capacity data, so there is no target to measure against.',
@@ -31,7 +31,8 @@ export function formatCapacityPercent(ratio: number): string {
 
 export type CapacityReading = {
   readonly label: string
-  readonly loggedHours: number
+  readonly loggedHours: number | null
+  /** Of one week. */
   readonly capacityHours: number
   /** 1 is a full week. */
   readonly ratio: number
@@ -55,16 +56,18 @@ export function readCapacityProgress(data: unknown): CapacityProgress {
 function readRow(raw: unknown): CapacityRow | null {
   if (!isRecord(raw) || typeof raw.group !== 'string') return null
   const label = raw.group
-  const capacityHours = numberOrZero(raw.weeklyCapacity)
+  const capacityHours = numberOrNull(raw.weeklyCapacity) ?? 0
   const ratio = numberOrNull(raw.utilization)
   if (capacityHours <= 0 || ratio === null) return { label, reason: CAPACITY_PROGRESS_COPY.noCapacity }
-  return { label, loggedHours: numberOrZero(raw.hoursLogged), capacityHours, ratio }
+  return { label, loggedHours: numberOrNull(raw.hoursLogged), capacityHours, ratio }
 }
 
-/** "34 of 40 hours · 85%". */
+/** "34 of 40 hours · 85%". The hours of four weeks aren't told against those of one: "136 hours · 85%". */
 export function capacityProgressText(reading: CapacityReading): string {
   const { loggedHours, capacityHours, ratio } = reading
-  const hours = `${formatMetricValue(loggedHours)} of ${formatMetricValue(capacityHours)} hours`
+  const isOfOneWeek = loggedHours !== null && Math.abs(loggedHours / capacityHours - ratio) < 0.01
+  const capacity = isOfOneWeek ? ` of ${formatMetricValue(capacityHours)}` : ''
+  const hours = loggedHours === null ? '' : `${formatMetricValue(loggedHours)}${capacity} hours · `
   const over = isOverCapacity(reading) ? ` — ${CAPACITY_PROGRESS_COPY.overCapacity}` : ''
-  return `${hours} · ${formatCapacityPercent(ratio)}${over}`
+  return `${hours}${formatCapacityPercent(ratio)}${over}`
 }

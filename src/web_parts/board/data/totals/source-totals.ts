@@ -41,6 +41,9 @@ export const SOURCE_COLUMN_PRESENTATION: ReadonlyMap<
   ],
 ])
 
+/** The sources whose tables show a payload's cents as whole money. */
+export const SHOWS_CENTS_AS_MONEY: ReadonlySet<string> = new Set(['agency.clients', 'agency.client_rollup'])
+
 export type TotalDecline = { readonly ok: false; readonly code: string; readonly reason: string }
 
 export function decline(code: string, reason: string): TotalDecline {

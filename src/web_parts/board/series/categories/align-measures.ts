@@ -42,6 +42,7 @@ export const MEASURE_KIND_NOUN: Readonly<Record<CategoryFormat, string>> = {
   number: 'a count',
   currency: 'an amount of money',
   percent: 'a rate',
+  duration: 'a length of time',
 }
 
 /** The refusals of every chart that names several measures. */
@@ -106,12 +107,10 @@ export function alignMeasuresOnSharedAxis(
     kind: 'series',
     labels: shown.map(({ label }) => label),
     axisCut: options.preserveSourceOrder ? 'first' : 'ranked',
-    series: resolved.map(({ name, series: { format, currency, unit } }, index) => ({
+    series: resolved.map(({ name, series: { format, currency, unit, decimals } }, index) => ({
       measure: name,
       slices: shown.map(({ label, place }) => ({ label, value: columns[index]?.[place] ?? null })),
-      format,
-      currency,
-      unit,
+      ...{ format, currency, unit, decimals },
     })),
     omitted: ordered.length - shown.length,
     zerosOmitted: known.length - drawn.length,

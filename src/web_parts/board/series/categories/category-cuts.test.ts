@@ -53,7 +53,9 @@ test.each([
   [{ format: 'currency', currency: 'EUR' }, '€12.30'],
   [{ format: 'percent', currency: null, decimals: 0 }, '12%'],
   [{ format: 'percent', currency: null }, '12.3%'],
-  [{ format: 'number', currency: null, decimals: 0 }, '12.3'],
+  [{ format: 'number', currency: null }, '12.3'],
+  [{ format: 'number', currency: null, decimals: 2 }, '12.30'],
+  [{ format: 'duration', currency: null }, '12s'],
 ] as const)('%j reads %s', (format, text) => {
   expect(formatCategoryMeasureValue(format, 12.3)).toBe(text)
 })

@@ -2,7 +2,7 @@ import type { A2uiBenchmarkKind } from '../../contract/control-values'
 
 /** What a chart of categories draws, or the sentence that it shows in place of one. */
 
-export type CategoryFormat = 'number' | 'currency' | 'percent'
+export type CategoryFormat = 'number' | 'currency' | 'percent' | 'duration'
 export type Polarity = 'higher-is-better'
 
 export type CategorySlice = {
@@ -14,12 +14,12 @@ export type CategorySlice = {
 
 /** How the values of a series read. */
 export type ValueFormat = {
-  /** A "percent" value is a percentage: 12.5 means 12.5%. */
+  /** A "percent" value is a percentage: 12.5 means 12.5%. A "duration" is in seconds. */
   readonly format: CategoryFormat
   /** Nothing for values that aren't money, and for money whose payload names no currency. */
   readonly currency: string | null
-  /** The digits after the point of a percentage. */
-  readonly decimals?: number
+  /** Pins the digits after the point. */
+  readonly decimals?: number | undefined
 }
 
 /** One measure by category. A label can repeat where values don't add up, as those of rates. */

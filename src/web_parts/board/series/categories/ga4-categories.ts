@@ -8,7 +8,7 @@ import {
   withCategoryChanges,
 } from './category-changes'
 import type { CategorySeries, CategorySlice } from './category-series'
-import { ga4MetricPresentation } from './ga4-metric'
+import { ga4MetricDecimals, ga4MetricPresentation } from './ga4-metric'
 import { ratioToPercent } from './ratio-to-percent'
 
 /** A report's metric by its first dimension, with each category's change where the payload has an earlier period. */
@@ -42,8 +42,9 @@ function fromGa4ReportRows(data: unknown, metric?: string | null): CategorySerie
   })
   return {
     slices,
-    format: isPercent ? 'percent' : 'number',
+    format: kind === 'percent' || kind === 'duration' ? kind : 'number',
     currency: null,
+    decimals: ga4MetricDecimals(name ?? ''),
     ...(isAverage && { isAverage }),
     // Named after the column that is drawn, which can be another one than the metric.
     unit: metric?.trim() ? ga4MetricUnit(name ?? metric) : null,

@@ -35,6 +35,13 @@ export function kindByName(name: string): Ga4MetricKind {
   return isMoney ? 'currency' : 'count'
 }
 
+/** The digits after the point that a metric has on every card. The others have their own. */
+export function ga4MetricDecimals(metric: string): number | undefined {
+  const { kind } = ga4MetricPresentation(metric)
+  if (kind === 'percent') return GA4_PERCENT_DIGITS
+  return kind === 'ratio' ? GA4_RATIO_DIGITS : undefined
+}
+
 /** What a cell of a report shows under its metric. */
 export function ga4CellFigure(metric: string | null | undefined, raw: string, currencyCode?: string | null): Figure {
   const { figure, numeric } = presentScalarCell(raw)

@@ -14,6 +14,7 @@ import {
   type SharedAxisOptions,
 } from '../categories/align-measures'
 import type { CategoryFormat, MeasureAxisSeries, SeriesRefusal } from '../categories/category-series'
+import { ga4MetricDecimals } from '../categories/ga4-metric'
 import { ratioToPercent } from '../categories/ratio-to-percent'
 import { ga4MissingDayIsZero } from '../trends/ga4-missing-days'
 import { ga4DayLabel } from '../trends/ga4-periods'
@@ -27,7 +28,7 @@ type Ga4Measure = {
   readonly name: string
   readonly label: string
   readonly index: number
-  readonly format: CategoryFormat | 'duration'
+  readonly format: CategoryFormat
   readonly currency: string | null
 }
 
@@ -69,9 +70,7 @@ export function ga4ReportMeasureSeries(
   const filled = dimension === 'date' && found.every(countsMissingDays) ? everyDay(labels, read) : null
   const lines = found.map(({ name, label, format, currency }, place): ResolvedMeasure => {
     const slices = (filled ?? read)[place] ?? []
-    // No measure is a duration any more.
-    const lineFormat = format === 'duration' ? 'number' : format
-    const series = { slices, format: lineFormat, currency, unit: null }
+    const series = { slices, format, currency, unit: null, decimals: ga4MetricDecimals(name) }
     return { name: label, field: `ga4.report.${name}`, series, ratioScaled: format === 'percent' }
   })
   const axisLabels = filled?.[0]?.map(({ label }) => label) ?? labels

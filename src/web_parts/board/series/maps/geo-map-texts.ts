@@ -1,7 +1,9 @@
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatDurationSeconds, formatMetricValue } from '../../charts/figure-format'
 import { shownAsTableNote } from '../../contract/chart-fallback'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { capitalise } from '../../data/labels/field-label'
+import { ga4MetricDecimals } from '../categories/ga4-metric'
+import { ratioToPercent } from '../categories/ratio-to-percent'
 import { MEASURE_GAP_SPOKEN } from '../chart-texts'
 import type { GeoMapCountry, GeoMapSeries } from './geo-map-series'
 
@@ -33,9 +35,11 @@ export function geoMapListHeading(series: GeoMapSeries): string {
 }
 
 /** Google sends a rate as a fraction. */
-export function geoMapValueText({ format, currency }: GeoMapSeries, { value }: GeoMapCountry): string {
+export function geoMapValueText({ metric, format, currency }: GeoMapSeries, { value }: GeoMapCountry): string {
   if (value === null) return MEASURE_GAP_SPOKEN
-  return formatMetricValue(format === 'percent' ? value * 100 : value, format, currency)
+  if (format === 'duration') return formatDurationSeconds(value)
+  const shown = format === 'percent' ? ratioToPercent(value) : value
+  return formatMetricValue(shown, format, currency, ga4MetricDecimals(metric))
 }
 
 export function geoMapListCaption({ countries }: GeoMapSeries): string | null {

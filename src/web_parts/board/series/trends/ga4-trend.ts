@@ -1,7 +1,8 @@
+import type { Ga4MetricKind } from '../../data/ga4/ga4-metric-presentations'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { extractGa4Report, ga4NumericString, ga4Report } from '../../data/ga4/ga4-report'
 import { ga4MetricColumn } from '../categories/ga4-categories'
-import { ga4MetricPresentation } from '../categories/ga4-metric'
+import { ga4MetricDecimals, ga4MetricPresentation } from '../categories/ga4-metric'
 import { ratioToPercent } from '../categories/ratio-to-percent'
 import { readA2uiPeriodNotice } from '../comparison/period-pair'
 import { splitMetricAdds } from '../splits/split-measures'
@@ -26,12 +27,15 @@ export function fromGa4Report(
   const asked = metric?.trim() || null
   const read = ga4ReportPoints(data, asked)
   if (!read) return null
+  const kind = kindOf(read.metricName)
   const series: TrendSeries = {
     points: read.points,
     isMoney: false,
     currency: null,
     unit: asked && ga4MetricUnit(read.metricName ?? asked),
-    ...(isPercent(read.metricName) && { isPercent: true }),
+    ...(kind === 'percent' && { isPercent: true }),
+    ...(kind === 'duration' && { isDuration: true }),
+    decimals: ga4MetricDecimals(read.metricName ?? ''),
   }
   return compare ? withGa4PeriodNotice(withGa4PriorPeriod(series, read, data, compare, asked), data) : series
 }
@@ -55,7 +59,7 @@ function ga4ReportPoints(data: unknown, metric: string | null): Ga4Points | null
     .toSorted(([a], [b]) => compareGa4PeriodCodes(a, b))
     .map(([code, value]) => ({
       label: formatGa4PeriodLabel(code, dimension),
-      value: isPercent(name) ? ratioToPercent(value) : value,
+      value: kindOf(name) === 'percent' ? ratioToPercent(value) : value,
     }))
   return { points, dimension, metricName: name }
 }
@@ -113,7 +117,6 @@ function withGa4PeriodNotice(series: TrendSeries, data: unknown): TrendSeries {
   return { ...series, comparisonUnavailable: `${series.comparisonUnavailable} ${notice.text}` }
 }
 
-/** Such a metric arrives as a fraction of one. */
-function isPercent(metric: string | null): boolean {
-  return metric !== null && ga4MetricPresentation(metric).kind === 'percent'
+function kindOf(metric: string | null): Ga4MetricKind | null {
+  return metric === null ? null : ga4MetricPresentation(metric).kind
 }

@@ -38,6 +38,10 @@ export type TrendSeries = {
   readonly unit: string | null
   /** The values are percentages: 12.5 means 12.5%. */
   readonly isPercent?: true
+  /** The values are in seconds. */
+  readonly isDuration?: true
+  /** Pins the digits after the point of values that aren't money. */
+  readonly decimals?: number | undefined
   /** The values are averages, so they have no total, and a day without one is no 0. */
   readonly isAverage?: true
   readonly grain?: TrendGrain

@@ -1,4 +1,4 @@
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatDurationSeconds, formatMetricValue } from '../../charts/figure-format'
 import { capitalise } from '../../data/labels/field-label'
 import { WEEK_IN_PROGRESS } from '../weeks/whole-weeks'
 import { TREND_COMPARISON_MODE_COPY } from './trend-copy'
@@ -6,10 +6,11 @@ import type { TrendComparisonPoint, TrendPoint, TrendSeries } from './trend-seri
 
 export function formatTrendValue(
   value: number,
-  series: Pick<TrendSeries, 'isMoney' | 'isPercent' | 'currency'>,
+  series: Pick<TrendSeries, 'isMoney' | 'isPercent' | 'isDuration' | 'currency' | 'decimals'>,
 ): string {
   if (series.isMoney) return formatMetricValue(value, 'currency', series.currency)
-  return formatMetricValue(value, series.isPercent ? 'percent' : 'number')
+  if (series.isDuration) return formatDurationSeconds(value)
+  return formatMetricValue(value, series.isPercent ? 'percent' : 'number', null, series.decimals)
 }
 
 /** The total of money, and the latest value of averages and of anything else. `points` are the ones that are drawn. */

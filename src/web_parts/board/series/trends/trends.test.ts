@@ -1,4 +1,8 @@
 import { expect, test } from 'vitest'
+import { formatFigure } from '../../charts/figure-format'
+import { formatCategoryMeasureValue } from '../categories/category-value-text'
+import { fromGa4Report } from '../categories/ga4-categories'
+import { ga4CellFigure } from '../categories/ga4-metric'
 import { PERIOD_NOTICE_KEY } from '../comparison/period-pair'
 import { FIXED_WEEKS_NOTE, WHOLE_WEEKS_KEY } from '../weeks/whole-weeks'
 import { normalizeTrendSeries } from './normalize-trend-series'
@@ -122,6 +126,22 @@ test('a Google report is read in order, and an empty earlier one is a line of ze
     points: [{ label: '2026-03-01', value: 1 }, { value: 2 }, { value: 3 }],
   })
   expect(values(series?.comparison?.points)).toEqual([0, 0, 0])
+})
+
+test.each([
+  ['bounceRate', '0.41934', '41.9%'],
+  ['dauPerMau', '0.35', '35.0%'],
+  ['averageSessionDuration', '83.456', '1m 23s'],
+  ['sessionsPerUser', '1.2345', '1.23'],
+])('Google’s %s reads alike on every card', (metric, value, text) => {
+  const report = ga4('date', metric, { '20260301': value, '20260302': value })
+  const trend = normalizeTrendSeries('ga4.report', report, metric)
+  const bars = fromGa4Report(report, metric)
+  expect([
+    formatFigure(ga4CellFigure(metric, value)),
+    trend && summarizeTrend(trend, trend.points).headline,
+    bars && formatCategoryMeasureValue(bars, bars.slices[0]?.value ?? 0),
+  ]).toEqual([text, text, text])
 })
 
 test('a report that is split a second way gives the sum of its parts, or nothing where they have none', () => {

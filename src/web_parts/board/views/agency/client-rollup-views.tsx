@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { type Figure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
 import { ClientCountLine } from '../../overview/cards/client-count-line'
 import { FigureCard } from '../figure-card'
 import { figureColumn } from '../rows/columns'
@@ -31,9 +31,9 @@ export type AgencyClientRollupReading = {
 type AgencyRollupRow = {
   /** A status. */
   readonly group: string
-  readonly clientCount: number
-  readonly mrrCents: number
-  readonly arCents: number
+  readonly clientCount: number | null
+  readonly mrrCents: number | null
+  readonly arCents: number | null
 }
 
 /** "agency.client_rollup" */
@@ -57,9 +57,9 @@ function extractAgencyClientRollup(data: unknown): AgencyClientRollupReading | n
         ? [
             {
               group,
-              clientCount: numberOrZero(clientCount),
-              mrrCents: numberOrZero(mrrCents),
-              arCents: numberOrZero(arCents),
+              clientCount: numberOrNull(clientCount),
+              mrrCents: numberOrNull(mrrCents),
+              arCents: numberOrNull(arCents),
             },
           ]
         : [],

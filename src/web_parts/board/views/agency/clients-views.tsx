@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf } from '../../contract/payload-readers'
 import { normalised } from '../../data/datasets/dataset-cells'
 import { badgeTone } from '../../data/tables/badge-tone'
 import { ROLLUP_STATUS_LABEL } from '../../series/categories/fixed-sources'
@@ -15,12 +15,12 @@ export type AgencyClientRow = {
   readonly name: string
   /** "red", "yellow" or "green". */
   readonly status: string
-  readonly mrrCents: number
-  readonly arCents: number
+  readonly mrrCents: number | null
+  readonly arCents: number | null
   readonly arDaysOverdue: number | null
 }
 export type AgencyClientsReading = { readonly clients: readonly AgencyClientRow[] }
-export type AgencyClientsCountReading = { readonly count: number; readonly total: number }
+export type AgencyClientsCountReading = { readonly count: number; readonly total: number | null }
 
 /** "agency.clients": the clients, or how many of them are at risk. */
 export function AgencyClientsSource(props: SourceViewProps) {
@@ -41,8 +41,8 @@ function extractAgencyClients(data: unknown): AgencyClientsReading | null {
         ? [
             {
               ...{ name, status },
-              mrrCents: numberOrZero(mrrCents),
-              arCents: numberOrZero(arCents),
+              mrrCents: numberOrNull(mrrCents),
+              arCents: numberOrNull(arCents),
               arDaysOverdue: numberOrNull(arDaysOverdue),
             },
           ]
@@ -57,13 +57,13 @@ export function isAgencyClientStatus(status: unknown): status is string {
 
 function extractAgencyClientsMetric(data: unknown): AgencyClientsCountReading | null {
   const count = isRecord(data) && !Array.isArray(data.clients) ? numberOrNull(data.count) : null
-  return isRecord(data) && count !== null ? { count, total: numberOrZero(data.total) } : null
+  return isRecord(data) && count !== null ? { count, total: numberOrNull(data.total) } : null
 }
 
 type AgencyClientsMetricViewProps = { readonly title: string; readonly data: AgencyClientsCountReading }
 
 function AgencyClientsMetricView({ title, data: { count, total } }: AgencyClientsMetricViewProps) {
-  const subLabel = `At risk now · ${formatMetricValue(total)} managed`
+  const subLabel = total === null ? 'At risk now' : `At risk now · ${formatMetricValue(total)} managed`
   return <FigureCard title={title} figure={countFigure(count)} subLabel={subLabel} />
 }
 
@@ -83,14 +83,13 @@ function AgencyClientsView({ data, columns: requested, ...table }: AgencyClients
   )
 }
 
-/** Money in cents, as a board shows it. */
-function formatCents(cents: number): string {
-  return formatMetricValue(cents / 100, 'currency')
-}
-
 /** A total is in whole units, and a rate must agree with it. */
-export function centsColumn<Row>(key: string, label: string, of: (row: Row) => number): RowsColumn<Row> {
-  return { ...figureColumn(key, label, of, formatCents), value: (row) => of(row) / 100 }
+export function centsColumn<Row>(key: string, label: string, of: (row: Row) => number | null): RowsColumn<Row> {
+  const wholeOf = (row: Row) => {
+    const cents = of(row)
+    return cents === null ? null : cents / 100
+  }
+  return figureColumn(key, label, wholeOf, (value) => formatMetricValue(value, 'currency'))
 }
 
 const STATUS_TONES = new Map(Object.entries(ROLLUP_STATUS_LABEL).map(([status, label]) => [label, badgeTone(status)]))

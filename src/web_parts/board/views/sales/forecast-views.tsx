@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
@@ -22,10 +22,7 @@ const SALES_FORECAST_HORIZON_LABEL: Readonly<Record<Horizon, { readonly figure: 
 export type SalesForecastReading = {
   readonly horizon: Horizon
   readonly projectedRevenue: number | null
-  readonly pipelineValue: number
   readonly currency: string | null
-  readonly dealCount: number
-  readonly undatedDealCount: number
   readonly lowConfidence: boolean
   readonly confidenceNote: string | null
   readonly buckets: readonly ForecastBucket[]
@@ -33,9 +30,9 @@ export type SalesForecastReading = {
 type ForecastBucket = {
   readonly period: string
   readonly label: string
-  readonly pipelineValue: number
-  readonly forecastValue: number
-  readonly dealCount: number
+  readonly pipelineValue: number | null
+  readonly forecastValue: number | null
+  readonly dealCount: number | null
 }
 
 /** "hubspot.sales_forecast" */
@@ -52,10 +49,7 @@ function extractSalesForecast(data: unknown): SalesForecastReading | null {
   return {
     horizon: wordOf(data.horizon, HORIZONS),
     projectedRevenue: numberOrNull(data.projected_revenue),
-    pipelineValue: numberOrZero(data.pipeline_value),
     currency: textOrNull(data.currency_code),
-    dealCount: numberOrZero(data.deal_count),
-    undatedDealCount: numberOrZero(data.undated_deal_count),
     lowConfidence: data.low_confidence === true,
     confidenceNote: textOrNull(data.confidence_note),
     buckets: recordsOf(data.buckets).flatMap(({ period, label, pipelineValue, forecastValue, dealCount }) =>
@@ -63,9 +57,9 @@ function extractSalesForecast(data: unknown): SalesForecastReading | null {
         ? [
             {
               ...{ period, label },
-              pipelineValue: numberOrZero(pipelineValue),
-              forecastValue: numberOrZero(forecastValue),
-              dealCount: numberOrZero(dealCount),
+              pipelineValue: numberOrNull(pipelineValue),
+              forecastValue: numberOrNull(forecastValue),
+              dealCount: numberOrNull(dealCount),
             },
           ]
         : [],
@@ -77,13 +71,14 @@ type ViewProps = { readonly title: string; readonly data: SalesForecastReading }
 
 function SalesForecastMetricView({ title, data, format }: ViewProps & { readonly format?: string | undefined }) {
   const { projectedRevenue, currency, horizon } = data
+  const note = confidenceNoteOf(data)
   return (
     <FigureCard
       title={title}
       figure={projectedRevenue === null ? NO_FIGURE : moneyFigure(projectedRevenue, currency, format)}
       subLabel={SALES_FORECAST_HORIZON_LABEL[horizon].figure}
     >
-      <ForecastConfidenceNote data={data} />
+      {note && <ChartCaption>{note}</ChartCaption>}
     </FigureCard>
   )
 }
@@ -92,18 +87,19 @@ function SalesForecastMetricView({ title, data, format }: ViewProps & { readonly
 function SalesForecastView({ data, ...table }: ViewProps & TableOptions) {
   const { buckets, horizon, currency } = data
   const columns = useMemo(() => forecastColumns(horizon, currency), [horizon, currency])
+  const note = confidenceNoteOf(data)
   return (
     <RowsTableCard
       {...{ ...table, columns }}
       rows={buckets}
-      above={<ForecastConfidenceNote data={data} />}
+      above={note && <p className="mb-2 text-muted type-caption">{note}</p>}
       emptyText="No open deals with a future close date to forecast."
     />
   )
 }
 
-function ForecastConfidenceNote({ data }: { readonly data: SalesForecastReading }) {
-  return data.lowConfidence && data.confidenceNote ? <ChartCaption>{data.confidenceNote}</ChartCaption> : null
+function confidenceNoteOf({ lowConfidence, confidenceNote }: SalesForecastReading): string | null {
+  return (lowConfidence && confidenceNote) || null
 }
 
 function forecastColumns(horizon: Horizon, currency: string | null): RowsColumn<ForecastBucket>[] {

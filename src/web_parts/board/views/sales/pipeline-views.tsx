@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { type FigureFormat, formatMetricValue, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
@@ -13,7 +13,11 @@ export type PipelineReading = {
   readonly totalValue: number | null
   readonly rows: readonly PipelineRow[]
 }
-type PipelineRow = { readonly group: string; readonly dealCount: number; readonly totalValue: number }
+type PipelineRow = {
+  readonly group: string
+  readonly dealCount: number | null
+  readonly totalValue: number | null
+}
 
 /** "hubspot.pipeline" */
 export function PipelineSource(props: SourceViewProps) {
@@ -31,7 +35,7 @@ function extractPipeline(data: unknown): PipelineReading | null {
     totalValue: numberOrNull(data.total_value),
     rows: recordsOf(data.rows).flatMap(({ group, deal_count, total_value }) =>
       typeof group === 'string'
-        ? [{ group, dealCount: numberOrZero(deal_count), totalValue: numberOrZero(total_value) }]
+        ? [{ group, dealCount: numberOrNull(deal_count), totalValue: numberOrNull(total_value) }]
         : [],
     ),
   }

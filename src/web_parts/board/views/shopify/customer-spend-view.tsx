@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { figureColumn, moneyColumn, textColumn } from '../rows/columns'
 import { NoFigureMetricView, UnreadPayloadView } from '../rows/generic-data-view'
 import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
@@ -9,11 +9,10 @@ import type { SourceViewProps, TableOptions } from '../source-view-props'
 
 export type ShopifyCustomerSpend = {
   readonly rows: readonly SpendRow[]
-  readonly window: 'lifetime' | 'range'
   readonly currency: string | null
   readonly note: string | null
 }
-type SpendRow = { readonly customer: string; readonly orders: number; readonly spend: number }
+type SpendRow = { readonly customer: string; readonly orders: number | null; readonly spend: number | null }
 
 /** "shopify.customer_spend" */
 export function ShopifyCustomerSpendSource(props: SourceViewProps) {
@@ -28,9 +27,8 @@ function extractShopifyCustomerSpend(data: unknown): ShopifyCustomerSpend | null
   if (!isRecord(data) || data.source !== 'shopify.customer_spend') return null
   return {
     rows: recordsOf(data.rows).flatMap(({ customer, orders, spend }) =>
-      typeof customer === 'string' ? [{ customer, orders: numberOrZero(orders), spend: numberOrZero(spend) }] : [],
+      typeof customer === 'string' ? [{ customer, orders: numberOrNull(orders), spend: numberOrNull(spend) }] : [],
     ),
-    window: data.window === 'lifetime' ? 'lifetime' : 'range',
     currency: textOrNull(data.currency),
     note: textOrNull(data.note) || null,
   }

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { TableLoadedNote } from '../../tables/table-paging'
 import { countFigure, FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
@@ -10,13 +10,13 @@ import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
 import type { SourceViewProps, TableOptions } from '../source-view-props'
 
 export type ShopifyCustomers = {
-  readonly total: number
+  readonly total: number | null
   readonly count: number | null
   readonly newInRange: number | null
   readonly hasRange: boolean
   readonly customers: readonly ShopifyCustomer[]
 }
-type ShopifyCustomer = { readonly name: string; readonly location: string; readonly ordersCount: number }
+type ShopifyCustomer = { readonly name: string; readonly location: string; readonly ordersCount: number | null }
 
 /** "shopify.customers" */
 export function ShopifyCustomersSource(props: SourceViewProps) {
@@ -30,14 +30,14 @@ export function ShopifyCustomersSource(props: SourceViewProps) {
 function extractShopifyCustomers(data: unknown): ShopifyCustomers | null {
   if (!isRecord(data) || data.source !== 'shopify.customers') return null
   return {
-    total: numberOrZero(data.total),
+    total: numberOrNull(data.total),
     count: numberOrNull(data.count) ?? numberOrNull(data.total),
     newInRange: numberOrNull(data.newInRange),
     hasRange: data.hasRange === true,
     customers: recordsOf(data.customers).map(({ name, location, ordersCount }) => ({
       name: textOrNull(name) ?? '',
       location: textOrNull(location) ?? '',
-      ordersCount: numberOrZero(ordersCount),
+      ordersCount: numberOrNull(ordersCount),
     })),
   }
 }
@@ -46,10 +46,9 @@ type ViewProps = { readonly title: string; readonly data: ShopifyCustomers }
 
 function ShopifyCustomersMetricView({ title, data }: ViewProps) {
   const { total, count, newInRange, hasRange } = data
+  const inAll = total === null ? '' : ` · ${formatMetricValue(total)} total`
   const subLabel =
-    hasRange && newInRange !== null
-      ? `accounts created · ${formatMetricValue(total)} total`
-      : `total ${total === 1 ? 'customer' : 'customers'}`
+    hasRange && newInRange !== null ? `accounts created${inAll}` : `total ${total === 1 ? 'customer' : 'customers'}`
   return <FigureCard title={title} figure={countFigure(count)} subLabel={subLabel} />
 }
 
@@ -62,7 +61,7 @@ function ShopifyCustomersTableView({ data, ...table }: ViewProps & TableOptions)
       rows={customers}
       columns={COLUMNS}
       emptyText="No customers."
-      below={<TableLoadedNote loaded={customers.length} total={total} noun="customers" />}
+      below={total !== null && <TableLoadedNote loaded={customers.length} total={total} noun="customers" />}
     />
   )
 }

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { formatMetricValue, formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { tableLabelCell } from '../../tables/status-cells'
 import { FigureCard } from '../figure-card'
 import { figureColumn, moneyColumn, textColumn } from '../rows/columns'
@@ -10,13 +10,9 @@ import { UnreadPayloadView } from '../rows/generic-data-view'
 import { type RowsColumn, RowsTableCard } from '../rows/rows-table-card'
 import type { SourceViewProps, TableOptions } from '../source-view-props'
 
-type Sales = { readonly netSales: number; readonly netItemsSold: number }
+type Sales = { readonly netSales: number | null; readonly netItemsSold: number | null }
 type ProductRow = Sales & { readonly productTitle: string }
 export type ShopifyProductSales = {
-  readonly since: string
-  readonly until: string
-  /** The most products that were read. */
-  readonly limit: number
   readonly currency: string | null
   readonly rows: readonly ProductRow[]
   /** What the products beyond them sold. */
@@ -36,20 +32,16 @@ export function ShopifyProductSalesSource(props: SourceViewProps) {
 
 function extractShopifyProductSales(data: unknown): ShopifyProductSales | null {
   if (!isRecord(data) || data.source !== 'shopify.product_sales') return null
-  const { since, until, limit, currency, rows, otherSales } = data
-  const other = isRecord(otherSales) && numberOrNull(otherSales.netSales) !== null ? salesOf(otherSales) : null
+  const { currency, rows, otherSales } = data
   return {
-    since: textOrNull(since) ?? '',
-    until: textOrNull(until) ?? '',
-    limit: numberOrZero(limit),
     currency: textOrNull(currency),
     rows: recordsOf(rows).map((row) => ({ productTitle: textOrNull(row.productTitle) ?? '', ...salesOf(row) })),
-    otherSales: other,
+    otherSales: isRecord(otherSales) ? salesOf(otherSales) : null,
   }
 }
 
 function salesOf({ netSales, netItemsSold }: Readonly<Record<string, unknown>>): Sales {
-  return { netSales: numberOrZero(netSales), netItemsSold: numberOrZero(netItemsSold) }
+  return { netSales: numberOrNull(netSales), netItemsSold: numberOrNull(netItemsSold) }
 }
 
 type ViewProps = { readonly title: string; readonly data: ShopifyProductSales }
@@ -59,7 +51,8 @@ function ShopifyProductSalesMetricView({ title, data: { rows, currency } }: View
   const [top] = rows
   if (!top) return <FigureCard title={title} figure={NO_FIGURE} subLabel={NO_SALES} />
   const subLabel = `Top product · ${tableLabelCell(top.productTitle)}`
-  return <FigureCard title={title} figure={moneyFigure(top.netSales, currency)} subLabel={subLabel} />
+  const figure = top.netSales === null ? NO_FIGURE : moneyFigure(top.netSales, currency)
+  return <FigureCard {...{ title, figure, subLabel }} />
 }
 
 function ShopifyProductSalesTableView({ data, ...table }: ViewProps & TableOptions) {
@@ -85,7 +78,8 @@ function productColumns(currency: string | null): RowsColumn<ProductRow>[] {
 }
 
 function shopifyProductSalesOtherSalesNote({ otherSales, currency }: ShopifyProductSales): string | null {
-  if (!otherSales) return null
-  const { netSales, netItemsSold } = otherSales
-  return `Other products: ${formatMoneyMetric(netSales, currency)}, ${formatMetricValue(netItemsSold)} items sold`
+  const { netSales = null, netItemsSold = null } = otherSales ?? {}
+  if (netSales === null) return null
+  const items = netItemsSold === null ? '' : `, ${formatMetricValue(netItemsSold)} items sold`
+  return `Other products: ${formatMoneyMetric(netSales, currency)}${items}`
 }

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { moneyFigure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf, textOrNull } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { moneyColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
@@ -14,7 +14,7 @@ export type RevenueBreakdownReading = {
   readonly newRevenue: number | null
   readonly rows: readonly CategoryRow[]
 }
-type CategoryRow = { readonly category: string; readonly revenue: number }
+type CategoryRow = { readonly category: string; readonly revenue: number | null }
 
 /** "shopify.revenue_breakdown" */
 export function RevenueBreakdownSource(props: SourceViewProps) {
@@ -31,7 +31,7 @@ function extractRevenueBreakdown(data: unknown): RevenueBreakdownReading | null 
     currency: textOrNull(data.currency),
     newRevenue: numberOrNull(data.new_revenue),
     rows: recordsOf(data.rows).flatMap(({ category, revenue }) =>
-      typeof category === 'string' ? [{ category, revenue: numberOrZero(revenue) }] : [],
+      typeof category === 'string' ? [{ category, revenue: numberOrNull(revenue) }] : [],
     ),
   }
 }

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf, wordOf } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf, wordOf } from '../../contract/payload-readers'
 import { countFigure, FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
 import { UnreadPayloadView } from '../rows/generic-data-view'
@@ -25,9 +25,9 @@ export type AsanaWorkloadReading = {
 }
 type AsanaWorkloadRow = {
   readonly group: string
-  readonly openTasks: number
-  readonly completedTasks: number
-  readonly totalTasks: number
+  readonly openTasks: number | null
+  readonly completedTasks: number | null
+  readonly totalTasks: number | null
 }
 
 /** "asana.workload" */
@@ -50,9 +50,9 @@ function extractAsanaWorkload(data: unknown): AsanaWorkloadReading | null {
         ? [
             {
               group,
-              openTasks: numberOrZero(openTasks),
-              completedTasks: numberOrZero(completedTasks),
-              totalTasks: numberOrZero(totalTasks),
+              openTasks: numberOrNull(openTasks),
+              completedTasks: numberOrNull(completedTasks),
+              totalTasks: numberOrNull(totalTasks),
             },
           ]
         : [],

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { type Figure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { numberOrNull, numberOrZero, recordsOf, wordOf } from '../../contract/payload-readers'
+import { numberOrNull, recordsOf, wordOf } from '../../contract/payload-readers'
 import { CAPACITY_PROGRESS_COPY, capacityPercent, formatCapacityPercent } from '../../data/totals/capacity-progress'
 import { FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'
@@ -32,8 +32,8 @@ export type HarvestCapacityReading = {
 }
 type HarvestCapacityRow = {
   readonly group: string
-  readonly hoursLogged: number
-  readonly billableHours: number
+  readonly hoursLogged: number | null
+  readonly billableHours: number | null
   readonly billablePct: number | null
   readonly weeklyCapacity: number | null
   readonly utilization: number | null
@@ -59,8 +59,8 @@ function extractHarvestCapacity(data: unknown): HarvestCapacityReading | null {
         ? [
             {
               group: row.group,
-              hoursLogged: numberOrZero(row.hoursLogged),
-              billableHours: numberOrZero(row.billableHours),
+              hoursLogged: numberOrNull(row.hoursLogged),
+              billableHours: numberOrNull(row.billableHours),
               billablePct: numberOrNull(row.billablePct),
               weeklyCapacity: numberOrNull(row.weeklyCapacity),
               utilization: numberOrNull(row.utilization),

@@ -1,7 +1,7 @@
-import { UsersRound } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { SegmentedRadio } from '../../../../renderer/shared/controls/segmented-radio'
 import { useToday } from '../../../../renderer/shared/dates/local-day'
+import { PersonWithLines } from '../../../../renderer/shared/icons/custom-icons'
 import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { EmptyState } from '../../../../renderer/shared/states/empty-state'
 import { dateRange } from '../../../../renderer/shared/tasks/date-range'
@@ -77,7 +77,7 @@ export function ClassicWorkload(props: WorkloadViewProps) {
         ) : (
           <EmptyState
             framed
-            icon={<StripIcon icon={UsersRound} />}
+            icon={<StripIcon icon={PersonWithLines} />}
             title={isNarrowed ? PAGE_COPY.noMatch : PAGE_COPY.empty}
             description={isNarrowed ? PAGE_COPY.noMatchHint : PAGE_COPY.emptyHint}
           />

@@ -32,7 +32,7 @@ export function NumbersSection({ board, defaultOpen }: NumbersSectionProps) {
       <h2 id={headingId} className="type-title">
         The numbers
       </h2>
-      <div className="grid min-w-0 items-start gap-3 @min-[62rem]:grid-cols-[3fr_2fr]">
+      <div className="grid min-w-0 items-start gap-3 @min-[62rem]:grid-cols-[5fr_4fr]">
         <WowCard rows={numbers.thisWeekVsLast} weeks={weeks} selectedWeek={selectedWeek} defaultOpen={defaultOpen} />
         <LaunchesChartCard {...chart} />
       </div>

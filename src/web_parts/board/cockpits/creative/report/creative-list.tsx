@@ -7,7 +7,7 @@ import { TagFlag } from '../cards/ad-marks'
 import { AdPicture, tileToneClass, useUnfailed } from '../cards/ad-picture'
 import { useOptionalAdReview } from '../cards/ad-review'
 import { Chevron } from '../cards/fold-card'
-import { type AdList, LIST_OPTIONS, launchesOnLatestWeekOnly, TALVRENN_REPORT_COPY } from '../copy'
+import { type AdList, LIST_OPTIONS, launchesOnLatestWeekOnly, TALVRENN_BOARD_COPY, TALVRENN_REPORT_COPY } from '../copy'
 import type { Ad, AdTag, ReadyClientBoard } from '../records'
 import { countText, formatPct, formatRoas, joined, labelled, makerLabel, NO_VALUE, present, usd } from '../value-texts'
 import { type WowTag, wowTag } from '../wow-tag'
@@ -19,10 +19,13 @@ type CreativeListProps = {
   readonly topAds: readonly Ad[]
   readonly isLatestWeek: boolean
   readonly latestRange: string
+  /** Without it, nobody can say what the agency launched. */
+  readonly makerKnown: boolean
 }
 
 /** The week's new advertisements, or those that cost most. */
-export function CreativeList({ list, onList, launches, topAds, isLatestWeek, latestRange }: CreativeListProps) {
+export function CreativeList(props: CreativeListProps) {
+  const { list, onList, launches, topAds, isLatestWeek, latestRange, makerKnown } = props
   const copy = TALVRENN_REPORT_COPY
   return (
     <section aria-label={copy.listLabel} data-parity-region="concepts" className="grid min-w-0 gap-4">
@@ -34,7 +37,11 @@ export function CreativeList({ list, onList, launches, topAds, isLatestWeek, lat
         <AdRows ads={topAds.map((ad) => topRowView(ad, isLatestWeek))} empty={copy.topEmpty} />
       ) : launches.available ? (
         <>
-          <LaunchBlock title={copy.zarnLastWeek} rows={launches.zarnLastWeek} empty={copy.zarnLastWeekEmpty} />
+          <LaunchBlock
+            title={copy.zarnLastWeek}
+            rows={launches.zarnLastWeek}
+            empty={makerKnown ? copy.zarnLastWeekEmpty : TALVRENN_BOARD_COPY.makersUnknown}
+          />
           <LaunchBlock title={copy.allNew} rows={launches.allNewWithTraction} empty={copy.allNewEmpty} />
         </>
       ) : (
@@ -141,7 +148,7 @@ function AdRow({ ad }: { readonly ad: AdRowView }) {
   const [isOpen, setOpen] = useState(false)
   const detailsId = useId()
   return (
-    <li className="py-3">
+    <li className="py-3 [contain-intrinsic-block-size:auto_4.5rem] [content-visibility:auto] [overflow-clip-margin:4px]">
       <div className="flex min-w-0 items-start gap-3">
         <span className="w-5 shrink-0 text-right text-muted tabular-nums">{rank !== null && `${rank}.`}</span>
         <OpensReview adId={id} code={code}>

@@ -40,6 +40,7 @@ export function WeeklyReport({ board, list, onList, onWeek, makers }: WeeklyRepo
             launches={board.launches}
             topAds={board.topAds}
             isLatestWeek={isLatestWeek}
+            makerKnown={board.makerKnown}
             latestRange={weekRangeLabel(latestWeek).replace('–', ' to ')}
           />
         </div>
