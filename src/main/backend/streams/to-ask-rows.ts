@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { AnswerRow, AnswerTool, AskRow, QuestionRow } from '../../../bridge/answers/ask-row'
 import type { ChatToolCard } from '../../../bridge/chat/chat-tool-card'
+import { readableList } from '../../../bridge/readable-list'
 import { classifyToolResult } from './classify-tool-result'
 import { nextStepLabels } from './create-ask-translator'
 
@@ -23,15 +24,14 @@ export const savedMessage = z.object({
     .nullish(),
   toolCalls: z.object({ id: z.string(), name: z.string(), arguments_json: z.string().nullish() }).array().nullish(),
   toolCallId: z.string().nullish(),
-  attachments: z
-    .object({
+  attachments: readableList(
+    z.object({
       id: z.string(),
       fileName: z.string().nullable().default(null),
       mimeType: z.string(),
       sizeBytes: z.number(),
-    })
-    .array()
-    .nullish(),
+    }),
+  ).nullish(),
 })
 export type SavedMessage = Readonly<z.infer<typeof savedMessage>>
 
