@@ -36,6 +36,7 @@ export function AppearanceSettings() {
   const headingId = useId()
   const { view, retry } = useSettingsState()
   const theme = useSettingsChoice(view, {
+    label: APPEARANCE_COPY.theme,
     read: readTheme,
     save: saveTheme,
     logName: 'settings.save_theme_failed',

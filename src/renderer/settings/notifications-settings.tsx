@@ -79,11 +79,13 @@ export function NotificationsSettings() {
 function MeetingSwitchRows({ system }: { system: SystemWord | null }) {
   const { view, retry } = useSettingsState()
   const reminders = useSettingsSwitch(view, {
+    label: MEETING_REMINDERS_COPY.label,
     read: (settings) => settings.meetingReminders,
     save: vemra.settings.setMeetingReminders,
     logName: 'settings.save_meeting_reminders_failed',
   })
   const trayMeeting = useSettingsSwitch(view, {
+    label: MENU_BAR_MEETING_COPY[system ?? 'unknown'].label,
     read: (settings) => settings.menuBarMeeting,
     save: vemra.settings.setMenuBarMeeting,
     logName: 'settings.save_menu_bar_meeting_failed',

@@ -7,7 +7,12 @@ import { type RemoteStateView, useRetryableRemoteState } from '../shared/reads/u
 const SAVE_FAILED = "Couldn't save this setting. Try again."
 
 type SettingsView = RemoteStateView<SettingsState>
-type SaveOptions<Value> = { readonly save: (value: Value) => Promise<unknown>; readonly logName: string }
+type SaveOptions<Value> = {
+  /** What the page calls the setting. */
+  readonly label: string
+  readonly save: (value: Value) => Promise<unknown>
+  readonly logName: string
+}
 type Options<Value> = SaveOptions<Value> & { readonly read: (settings: SettingsState) => Value }
 export type SettingsSwitch = NonNullable<ReturnType<typeof useSettingsSwitch>>
 
@@ -26,14 +31,14 @@ export function useSettingsSwitch(settings: SettingsView, options: Options<boole
 }
 
 /** Shows a choice at once and saves it behind. It is pending until main pushes a state after `pushed`, or the save fails. */
-export function usePendingChoice<Value>(pushed: object, { save, logName }: SaveOptions<Value>) {
+export function usePendingChoice<Value>(pushed: object, { label, save, logName }: SaveOptions<Value>) {
   const [choice, setChoice] = useState<{ readonly value: Value; readonly over: object } | null>(null)
   const { error, run } = useAction(
     async (value: Value) => {
       setChoice({ value, over: pushed })
       await save(value)
     },
-    { failed: SAVE_FAILED, logName },
+    { failed: SAVE_FAILED, logName, subject: label },
   )
   return { pending: !error && choice?.over === pushed ? choice : null, saveError: error, choose: run }
 }

@@ -24,7 +24,7 @@ const WORKSPACES_COPY = {
   title: 'Which workspace are your calls for?',
   explanation:
     'You belong to more than one. Vemra saves the calls it records to the one you pick. You can change it any time from your account menu, at the bottom left.',
-  failed: "Couldn't save the workspace for your calls. Try again.",
+  failed: "Couldn't save that. Try again.",
 }
 
 export function Permissions({ missing }: { missing: readonly RecorderPermission[] }) {
@@ -75,6 +75,7 @@ export function Permissions({ missing }: { missing: readonly RecorderPermission[
 export function Workspaces({ workspaces }: { workspaces: readonly Workspace[] }) {
   const { busy, error, run } = useAction((id: string) => vemra.recorder.chooseWorkspace(id), {
     failed: WORKSPACES_COPY.failed,
+    subject: WORKSPACES_COPY.title,
     logName: 'workspace.choose_failed',
   })
   const choices = workspaces.map(({ id, name }) => (

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
 
 const START_FAILED = "Couldn't start recording. Try again."
 
@@ -9,6 +10,7 @@ export function useRecordByHand() {
   const isOut = useRef(false)
   const [starting, setStarting] = useState(false)
   const [error, setError] = useState<string | null>(null)
+  const sayAfterLeaving = useSayAfterLeaving()
 
   /** Whether the recording was asked for. */
   async function start(): Promise<boolean> {
@@ -22,6 +24,7 @@ export function useRecordByHand() {
     } catch (reason) {
       console.error('recorder.record_by_hand_failed', reason)
       setError(START_FAILED)
+      sayAfterLeaving(START_FAILED) // Or the person would think that they are being recorded.
       return false
     } finally {
       isOut.current = false

@@ -61,7 +61,7 @@ export function useTagOlderCalls(enabled: boolean, onEnd: (message: PanelMessage
       if (step.kind === 'end') return step.message
       after = step.after
     }
-    return SWITCHED
+    return latest.current.workspace === null ? FAILED : SWITCHED
   }
 
   async function start() {

@@ -80,6 +80,7 @@ function NightUpdate() {
   const { title, label, line, loading, loadFailed } = NIGHT_UPDATE_COPY
   const { view, retry } = useSettingsState()
   const setting = useSettingsSwitch(view, {
+    label: NIGHT_UPDATE_COPY.label,
     read: readNightUpdate,
     save: saveNightUpdate,
     logName: 'settings.save_night_update_failed',

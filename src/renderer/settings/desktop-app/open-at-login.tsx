@@ -50,6 +50,7 @@ function useOpenAtLogin() {
   const { view: pushed, retry } = useRetryableRemoteState(openAtLoginArea)
   const [reread, setReread] = useState<{ readonly state: LoginItemState; readonly over: object } | null>(null)
   const { pending, saveError, choose } = usePendingChoice(pushed, {
+    label: OPEN_AT_LOGIN_COPY.label,
     save: vemra.openAtLogin.set,
     logName: 'settings.open_at_login_failed',
   })

@@ -94,6 +94,7 @@ function RecordingSettings({ children }: { children: ReactNode }) {
 function useRecordingSettings() {
   const { view, retry } = useSettingsState()
   const video = useSettingsSwitch(view, {
+    label: RECORDING_SETTINGS_COPY.recordVideo,
     read: (settings) => settings.recordVideo,
     save: vemra.settings.setRecordVideo,
     logName: 'settings.save_failed',
@@ -112,6 +113,7 @@ function NotchChoiceRow() {
   const id = useId()
   const { view, retry } = useSettingsState()
   const choice = useSettingsChoice<NotchChoice>(view, {
+    label: NOTCH_CHOICE_COPY.label,
     read: (settings) => settings.notchChoice,
     save: vemra.settings.setNotchChoice,
     logName: 'settings.save_notch_choice_failed',

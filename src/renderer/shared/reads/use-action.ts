@@ -1,9 +1,14 @@
 import { useRef, useState } from 'react'
-import { useSayAfterLeaving } from '../navigation/late-notes'
+import { useSayAfterLeaving, withSubject } from '../navigation/late-notes'
 import { useKeptPages } from './kept-pages'
 
 /** The message to show and the event to log when the action throws. */
-type Failure = { readonly failed: string; readonly logName: string }
+type Failure = {
+  readonly failed: string
+  readonly logName: string
+  /** Names the thing in a note, for a message that doesn't. */
+  readonly subject?: string
+}
 
 /**
  * A button's async action. One run at a time: a second press is dropped, even before the next render. A failure that
@@ -27,10 +32,10 @@ export function useAction<Args extends unknown[]>(
     try {
       await action(...args)
     } catch (reason) {
-      const { failed, logName } = typeof failure === 'function' ? failure(...args) : failure
+      const { failed, logName, subject } = typeof failure === 'function' ? failure(...args) : failure
       console.error(logName, reason)
       setError(failed)
-      if (isInFrame) sayAfterLeaving(failed)
+      if (isInFrame) sayAfterLeaving(withSubject(failed, subject))
     } finally {
       running.current = false
       setBusy(false)

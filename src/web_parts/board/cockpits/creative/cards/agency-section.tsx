@@ -110,7 +110,7 @@ function HealthRowView({ row, selected }: { readonly row: HealthRow; readonly se
           <td className={NUMBER_CELL_CLASS}>{usd(row.spend30)}</td>
         </>
       ) : (
-        <td colSpan={5} className="px-3 py-2 text-center text-muted">
+        <td colSpan={5} className="px-2.5 py-2 text-center text-muted">
           {NO_RESULTS_TEXT}
         </td>
       )}

@@ -14,8 +14,8 @@ export type AgencyColumn = {
 
 /** For the cells of such a table. Its first column stays in sight, on the ground of its row. */
 export const ROW_HEADER_CLASS = 'sticky left-0 bg-inherit py-2 pr-3 text-left font-medium'
-export const CELL_CLASS = 'px-3 py-2'
-export const NUMBER_CELL_CLASS = 'whitespace-nowrap px-3 py-2 text-right tabular-nums'
+export const CELL_CLASS = 'px-2.5 py-2'
+export const NUMBER_CELL_CLASS = 'whitespace-nowrap px-2.5 py-2 text-right tabular-nums'
 
 type AgencyTableProps = {
   readonly columns: readonly AgencyColumn[]
@@ -49,8 +49,8 @@ function AgencyHead({ columns }: Pick<AgencyTableProps, 'columns'>) {
             scope="col"
             data-tip={title}
             className={cx(
-              'py-2 pr-3 align-bottom',
-              index === 0 ? 'sticky left-0 bg-inherit' : 'pl-3',
+              'py-2 pr-2.5 align-bottom',
+              index === 0 ? 'sticky left-0 bg-inherit' : 'pl-2.5',
               numeric && 'text-right',
             )}
           >
