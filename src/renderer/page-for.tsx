@@ -50,7 +50,7 @@ async function loadNotch(capsule: boolean) {
 
 /** The root of the window with this location hash. Any unknown hash is the main window. */
 export async function pageFor(hash: string): Promise<ReactNode> {
-  const [name = '', argument = ''] = hash.split('/')
+  const [name = '', ...rest] = hash.split('/')
   const root = WINDOW_ROOTS[name]
   if (!root) {
     // The styles use it to leave room for the system's window buttons and to mark the drag regions.
@@ -59,5 +59,5 @@ export async function pageFor(hash: string): Promise<ReactNode> {
     return <App />
   }
   if (root.transparent) document.body.classList.add('bg-transparent', 'overflow-hidden')
-  return root.load(decodeURIComponent(argument))
+  return root.load(decodeURIComponent(rest.join('/')))
 }

@@ -1,6 +1,6 @@
-import type { Picture } from './picture'
+import { galleryPicture, type Picture } from './picture'
 
-/** Every shared component in every state. */
+/** Every shared component in every state, and the web parts' own. */
 export const PICTURES: readonly Picture[] = [
   {
     name: 'gallery',
@@ -11,4 +11,5 @@ export const PICTURES: readonly Picture[] = [
       await page.getByRole('heading', { name: 'Gallery' }).waitFor()
     },
   },
+  galleryPicture('gallery-kit', 'web_parts/kit', [], 'April 2026'),
 ]

@@ -12,7 +12,7 @@ export type QuestionRow = {
   /** The agent's turn failed. */
   readonly unanswered: boolean
   /** Absent when there are none. */
-  readonly attachments?: readonly Attachment[]
+  readonly attachments?: readonly SavedAttachment[]
   readonly authorUserId?: string
 }
 
@@ -21,16 +21,16 @@ export type AnswerRow = {
   readonly id: string
   /** Empty when the agent only used tools. */
   readonly markdown: string
-  readonly tools: readonly ToolStep[]
+  readonly tools: readonly AnswerTool[]
   /** Empty on every row but the newest. */
   readonly nextSteps: readonly string[]
   readonly agentId?: string
   readonly createdAt: string
 }
 
-export type ToolStep = { readonly name: string; readonly outcome: ToolOutcome; readonly card?: ChatToolCard }
+export type AnswerTool = { readonly name: string; readonly outcome: ToolOutcome; readonly card?: ChatToolCard }
 
-export type Attachment = {
+export type SavedAttachment = {
   readonly id: string
   readonly fileName: string | null
   readonly mimeType: string

@@ -7,6 +7,7 @@ import {
   NODE_OPENS,
   SCOPE_KINDS,
 } from '../../bridge/cortex/cortex-tree'
+import { readableList } from '../../bridge/readable-list'
 import type { ServiceAnswer } from '../../bridge/service-answer'
 import { askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
@@ -40,11 +41,11 @@ const nodeSchema = z.looseObject({
     .union([z.object({ placementId: z.string() }), z.object({ agencyClientId: z.string() })])
     .nullable()
     .default(null),
-  get children() {
-    return z.array(nodeSchema).optional()
-  },
+  /** Read one by one, so that a kind of node from a newer server costs itself alone. */
+  children: z.array(z.unknown()).default([]),
 })
-const cortexTreeSchema = z.object({ nodes: z.array(nodeSchema), truncated: flag, canManageMemory: flag })
+const cortexTreeSchema = z.object({ nodes: readableList(nodeSchema), truncated: flag, canManageMemory: flag })
+const childrenSchema = readableList(nodeSchema)
 const documentReplySchema = z.object({ document: cortexDocumentSchema })
 
 type DocumentRead = ServiceAnswer<{ readonly document: CortexDocument; readonly webLink: string | null }>
@@ -85,11 +86,11 @@ export function createCortexReads({ requests, vemraOrigin }: { requests: Request
 }
 
 function treeNodeOf(reply: z.infer<typeof nodeSchema>, linkTo: (path: string) => string | null): CortexTreeNode {
-  const { externalUrl, webPath, children = [], ...node } = reply
+  const { externalUrl, webPath, children, ...node } = reply
   let webLink: string | null = null
   if (node.opens === 'link') webLink = driveLink(externalUrl ?? '')
   if (node.opens === 'web') webLink = linkTo(webPath ?? WEB_PATH)
   // A pane keeps its web link, for when the app can't show it.
   const opens = node.kind === 'memory' || node.kind === 'brand-kit' ? 'pane' : node.opens
-  return { ...node, opens, webLink, children: children.map((child) => treeNodeOf(child, linkTo)) }
+  return { ...node, opens, webLink, children: childrenSchema.parse(children).map((child) => treeNodeOf(child, linkTo)) }
 }

@@ -7,7 +7,7 @@ import {
   type InboxTaskList,
   type InboxTaskResult,
 } from '../../bridge/inbox/inbox-tasks'
-import { STATUS_COLOR_HEX, type StatusTone } from '../../bridge/tasks/task-colors'
+import { HOUSE_TONES, STATUS_COLOR_HEX, type StatusTone } from '../../bridge/tasks/task-colors'
 import type { Refused } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { pathSegment } from '../backend/api/path-segment'
@@ -21,10 +21,12 @@ const TASKS_PATH = `${INBOX_PATH}/tasks`
 const ROUTE = 'inbox-tasks'
 
 const TONE_OF_COLOUR = new Map<string, StatusTone>([
-  // The statuses that every list starts with.
-  ['#f59e0b', 'amber'],
-  ['#dc2626', 'red'],
-  ['#10b981', 'green'],
+  // The statuses that every list starts with, which look the same everywhere.
+  ['#71717a', HOUSE_TONES.open],
+  ['#f59e0b', HOUSE_TONES.in_progress],
+  ['#dc2626', HOUSE_TONES.needs_revision],
+  ['#10b981', HOUSE_TONES.done],
+  ['#ef4444', HOUSE_TONES.cancelled],
   // The colours that the status editor offers.
   [STATUS_COLOR_HEX.brown, 'amber'],
   [STATUS_COLOR_HEX.orange, 'amber'],

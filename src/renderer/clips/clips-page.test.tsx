@@ -1,8 +1,9 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { userEvent } from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import type { LibraryClip } from '../../bridge/clips/clip'
+import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { metaOf } from './clip-facts'
 import { ClipsPage } from './clips-page'
 
@@ -46,6 +47,20 @@ test('a failed first read can be retried; later, neither a failure nor an older 
   fireEvent.focus(window)
   await bridge.fail('clips.library')
   expect(button('Reflectors')).toBeDefined()
+})
+
+test('the next visit begins with the last list, and opens a clip that was saved meanwhile', async () => {
+  const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
+  const visit = (isHere: boolean) => <KeptPagesProvider userId="maren">{isHere && <ClipsPage />}</KeptPagesProvider>
+  const { rerender } = render(visit(false))
+  await act(async () => {})
+  rerender(visit(true))
+  await bridge.answer('clips.library', [CLIP])
+  rerender(visit(false))
+  rerender(visit(true))
+  expect(button('Reflectors')).toBeDefined() // The open clip's title.
+  await bridge.answer('clips.library', [{ ...CLIP, id: 'b', title: 'Panels' }, CLIP])
+  expect(button('Panels')).toBeDefined()
 })
 
 test('only a changed title is sent, and a failure brings the old one back', async () => {

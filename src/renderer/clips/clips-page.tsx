@@ -23,8 +23,9 @@ export function ClipsPage() {
   const [askedId, setAskedId] = useState<string | null>(null)
   const clip = clips.find(({ id }) => id === askedId) ?? clips.find(({ id }) => id === pickedId) ?? clips[0]
   const openId = clip?.id ?? null
-  // A clip that is saved while this one is open must not take its place.
-  if (openId !== pickedId && openId !== null) setPickedId(openId)
+  // A clip that is saved while this one is open must not take its place. One that was saved before this visit does.
+  const isListed = library.status === 'ready' && !library.isKept
+  if (isListed && openId !== pickedId && openId !== null) setPickedId(openId)
   const shortcutLabel = useShortcutLabel()
 
   function pick(clipId: string) {

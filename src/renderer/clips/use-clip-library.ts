@@ -1,16 +1,26 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { ClipShareChange, LibraryClip } from '../../bridge/clips/clip'
 import { isClipOutcome } from '../../bridge/clips/clip-recording'
+import { createKeptSlot } from '../shared/reads/create-kept-slot'
+import { useKeptStore } from '../shared/reads/kept-pages'
 
 export type ClipLibraryView =
-  { readonly status: 'loading' | 'failed' } | { readonly status: 'ready'; readonly clips: readonly LibraryClip[] }
+  | { readonly status: 'loading' | 'failed' }
+  /** `isKept`: the list of the last visit, which may lack the newest clips. */
+  | { readonly status: 'ready'; readonly clips: readonly LibraryClip[]; readonly isKept?: boolean }
+
+const keptClips = () => createKeptSlot<readonly LibraryClip[]>()
 
 /**
- * The clips on this computer, newest first. They belong to no workspace and cost no request, so they aren't cached
- * like other reads. A list that is shown stays while it is read again, also when that fails.
+ * The clips on this computer, newest first. They belong to no workspace and cost no request. A list that is shown stays
+ * while it is read again, also when that fails.
  */
 export function useClipLibrary() {
-  const [library, setLibrary] = useState<ClipLibraryView>({ status: 'loading' })
+  const { store, workspace } = useKeptStore(keptClips)
+  const [library, setLibrary] = useState<ClipLibraryView>(() => {
+    const clips = workspace === null ? undefined : store?.read(workspace)
+    return clips ? { status: 'ready', clips, isKept: true } : { status: 'loading' }
+  })
   const latestRead = useRef(0)
 
   const reread = useCallback(async () => {
@@ -38,6 +48,10 @@ export function useClipLibrary() {
       stopFollowing()
     }
   }, [reread])
+
+  useEffect(() => {
+    if (library.status === 'ready' && !library.isKept && workspace !== null) store?.keep(workspace, library.clips)
+  }, [library, store, workspace])
 
   return { library, reread }
 }

@@ -1,7 +1,11 @@
 import type { DashboardRow } from '../../bridge/dashboards/dashboards'
 import { cx } from '../shared/cx'
+import { WhenIdle } from '../shared/layout/when-idle'
+import { Bone } from '../shared/states/skeleton'
 import { Widget } from './widgets/widget'
 
+/** As many as a tall window shows. */
+const FIRST_ROWS = 6
 /** Up to six small widgets stand in one line on a wide page. */
 const SMALL_WIDE = [
   '',
@@ -17,15 +21,24 @@ const SMALL_WIDE = [
 export function DashboardRows({ rows, webLink }: { rows: readonly DashboardRow[]; webLink: string | null }) {
   return (
     <div className="grid grid-cols-1 gap-4">
-      {rows.map((row, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the rows of one answer never move.
-        <div key={index} className={rowClass(row)}>
-          {row.widgets.map((widget, place) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: nor do its widgets, whose ids may repeat.
-            <Widget key={place} widget={widget} webLink={webLink} />
-          ))}
-        </div>
-      ))}
+      {rows.map((row, index) => {
+        const widgets = row.widgets.map((widget, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the widgets of one answer never move, and their ids may repeat.
+          <Widget key={place} widget={widget} webLink={webLink} />
+        ))
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: nor do its rows.
+          <div key={index} className={rowClass(row)}>
+            {index < FIRST_ROWS ? (
+              widgets
+            ) : (
+              <WhenIdle fallback={<Bone radius="none" className="col-span-full h-48 rounded-card" />}>
+                {widgets}
+              </WhenIdle>
+            )}
+          </div>
+        )
+      })}
     </div>
   )
 }

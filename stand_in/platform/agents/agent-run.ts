@@ -16,12 +16,12 @@ const ARGUMENT_SLICE = /.{1,40}/gsu
 /** What an agent will do in one run. */
 export type AgentScript = {
   readonly agentId?: string
-  readonly steps: readonly (TextStep | ToolStep)[]
+  readonly steps: readonly (TextStep | AnswerTool)[]
   readonly nextSteps?: readonly string[]
 }
 type TextStep = { readonly text: string }
 /** `args` and `result` travel as JSON. */
-type ToolStep = { readonly tool: string; readonly args?: object; readonly result: unknown }
+type AnswerTool = { readonly tool: string; readonly args?: object; readonly result: unknown }
 
 /** A message of a thread, as the messages routes send it. */
 export type ThreadMessage = {

@@ -34,7 +34,7 @@ export async function measure(): Promise<Figure[]> {
     }
     return [
       {
-        name: 'Opening and closing an ad, with about fifty in the list',
+        name: 'Opening and closing an ad, with about 130 in the list',
         unit: 'ms',
         value: Math.min(...(times.Many ?? [])),
         baseline: { name: 'with about a dozen', value: Math.min(...(times.Few ?? [])) },
@@ -49,17 +49,17 @@ const BOARD: Board = {
   name: 'Many ads',
   owner: PEOPLE.maren,
   sharedWith: [],
-  pages: [creativePage('Few', { audience: 'client' }), creativePage('Many', { audience: 'client' }, fourfold)],
+  pages: [creativePage('Few', { audience: 'client' }), creativePage('Many', { audience: 'client' }, tenfold)],
 }
 
 type Payload = Parameters<NonNullable<Parameters<typeof creativePage>[2]>>[0]
 
-function fourfold(payload: Payload): unknown {
+function tenfold(payload: Payload): unknown {
   if (payload.state !== 'board' || payload.view.audience !== 'client' || payload.view.client.state !== 'ready') {
     return payload
   }
   const { client } = payload.view
-  const topAds = Array.from({ length: 4 }, (_, copy) =>
+  const topAds = Array.from({ length: 10 }, (_, copy) =>
     client.topAds.map((ad) => ({ ...ad, adId: `${ad.adId} ${copy}` })),
   )
   return { ...payload, view: { audience: 'client', client: { ...client, topAds: topAds.flat() } } }

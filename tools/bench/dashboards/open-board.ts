@@ -8,11 +8,14 @@ import { launchWithPlatform } from '../../../tests/journeys/launch-with-platform
 import { signInAsMaren } from '../../../tests/journeys/sign-in-as'
 import { type Figure, median } from '../figure'
 
-const FEW = 20
-const MANY = 120
+/** The names of the pages, with the number of their parts. */
+const PAGES = [
+  { few: '20 cards', many: '120 cards' },
+  { few: '5 charts', many: '30 charts' },
+]
 const OPENINGS = 15
 
-/** From the click on a page's tab to the frame that shows all its cards, with few and with many of them. */
+/** From the click on a page's tab to the frame that shows the cards in view, on a short and on a long page. */
 export async function measure(): Promise<Figure[]> {
   const { page, platform, stop } = await launchWithPlatform()
   try {
@@ -29,18 +32,18 @@ export async function measure(): Promise<Figure[]> {
     })
     await signInAsMaren(page, platform)
     await openDashboard(page, name)
-    const times: Record<number, number[]> = { [FEW]: [], [MANY]: [] }
-    for (let opening = 0; opening < OPENINGS; opening += 1) {
-      for (const count of [MANY, FEW]) times[count]?.push(await page.evaluate(openPage(count)))
+    const figures: Figure[] = []
+    for (const { few, many } of PAGES) {
+      const short: number[] = []
+      const long: number[] = []
+      for (let opening = 0; opening < OPENINGS; opening += 1) {
+        long.push(await page.evaluate(openPage(many)))
+        short.push(await page.evaluate(openPage(few)))
+      }
+      const baseline = { name: `with ${few}`, value: median(short) }
+      figures.push({ name: `A board page with ${many}, painted`, unit: 'ms', value: median(long), baseline })
     }
-    return [
-      {
-        name: `A board page with ${MANY} cards, painted`,
-        unit: 'ms',
-        value: median(times[MANY] ?? []),
-        baseline: { name: `with ${FEW}`, value: median(times[FEW] ?? []) },
-      },
-    ]
+    return figures
   } finally {
     await stop()
   }
@@ -51,34 +54,52 @@ const BOARD: Board = {
   owner: PEOPLE.maren,
   sharedWith: [],
   pages: [
-    { name: `${FEW} cards`, read: (state, caller) => drawPage(state, caller, surfaceOf(FEW)) },
-    { name: `${MANY} cards`, read: (state, caller) => drawPage(state, caller, surfaceOf(MANY)) },
+    pageOf('20 cards', cardAt),
+    pageOf('120 cards', cardAt),
+    pageOf('5 charts', chartAt),
+    pageOf('30 charts', chartAt),
   ],
 }
 
-function surfaceOf(count: number): A2uiSurface {
-  const cards = Array.from({ length: count }, (_, index) => cardAt(index))
+function pageOf(name: string, componentAt: (index: number) => A2uiComponent): Board['pages'][number] {
+  const surface = surfaceOf(Array.from({ length: countIn(name) }, (_, index) => componentAt(index)))
+  return { name, read: (state, caller) => drawPage(state, caller, surface) }
+}
+
+function surfaceOf(cards: readonly A2uiComponent[]): A2uiSurface {
   const root = { id: 'root', component: 'Column' as const, children: cards.map(({ id }) => id) }
   return { components: [root, ...cards], dataModel: { sources: { orders: { source: 'shopify.orders' } } } }
 }
 
-function cardAt(index: number): A2uiComponent {
-  const card = { id: `card-${index}`, title: `Card ${index}`, data: { path: '/sources/orders' } }
-  if (index % 3 > 0) return { ...card, component: 'MetricCard', measure: 'orders', comparison: 'period-over-period' }
-  return { ...card, component: 'TrendChart', metric: 'revenue', groupBy: 'day' }
+function partsOf(index: number) {
+  return { id: `card-${index}`, title: `Card ${index}`, data: { path: '/sources/orders' } }
 }
 
-function openPage(count: number): string {
+function cardAt(index: number): A2uiComponent {
+  if (index % 3 === 0) return chartAt(index)
+  return { ...partsOf(index), component: 'MetricCard', measure: 'orders', comparison: 'period-over-period' }
+}
+
+function chartAt(index: number): A2uiComponent {
+  return { ...partsOf(index), component: 'TrendChart', metric: 'revenue', groupBy: 'day' }
+}
+
+function openPage(name: string): string {
   return `(async () => {
     const frame = () => new Promise(requestAnimationFrame)
-    const tab = [...document.querySelectorAll('nav button')].find((entry) => entry.textContent === '${count} cards')
+    const tab = [...document.querySelectorAll('nav button')].find((entry) => entry.textContent === '${name}')
+    const bones = () => [...document.querySelectorAll('main [data-skeleton-bone]')]
     const isOpen = () =>
-      document.querySelectorAll('main [data-card-anchor]').length === ${count} &&
-      !document.querySelector('main [data-skeleton-bone]')
+      document.querySelectorAll('main [data-card-anchor]').length === ${countIn(name)} &&
+      bones().every((bone) => bone.getBoundingClientRect().top > innerHeight)
     const clickedAt = await frame()
     tab.click()
     while (!isOpen()) await frame()
     await frame()
     return performance.now() - clickedAt
   })()`
+}
+
+function countIn(name: string): number {
+  return Number.parseInt(name, 10)
 }

@@ -1,6 +1,6 @@
 import { openDocument } from '../../../tests/journeys/documents/open-document'
 import { currentSlide, FILES, renderedPage } from '../../../tests/journeys/reader/open-file'
-import type { Picture } from '../picture'
+import { galleryPicture, type Picture } from '../picture'
 
 export const PICTURES: readonly Picture[] = [
   {
@@ -40,15 +40,6 @@ export const PICTURES: readonly Picture[] = [
       await page.locator('img[alt^="A narrow hall"][src^="data:image/png"]').waitFor()
     },
   },
-  ...['reader', 'slides'].map(
-    (section): Picture => ({
-      name: `reader-gallery-${section}`,
-      signedOut: true,
-      async show(page) {
-        await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
-        await page.reload()
-        await page.getByRole('heading', { level: 3 }).first().waitFor()
-      },
-    }),
-  ),
+  galleryPicture('reader-gallery-reader', 'reader', [], 'No preview for this file'),
+  galleryPicture('reader-gallery-slides', 'slides', [], 'Review, horizontal'),
 ]

@@ -1,6 +1,6 @@
 import { runCommand } from '../../../stand_in/platform/commands'
 import { briefEditor, openBrief, openVersion, typeAtEnd } from '../../../tests/journeys/briefs/open-brief'
-import type { Picture } from '../picture'
+import { galleryPicture, type Picture } from '../picture'
 
 export const PICTURES: readonly Picture[] = [
   {
@@ -29,16 +29,6 @@ export const PICTURES: readonly Picture[] = [
       await page.getByRole('button', { name: 'Keep mine' }).waitFor()
     },
   },
-  ...['briefs', 'runs'].map(
-    (section): Picture => ({
-      name: `gallery-${section}`,
-      signedOut: true,
-      async show(page) {
-        await page.setViewportSize({ width: 1280, height: 1300 })
-        await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${section}`)
-        await page.reload()
-        await page.getByRole('button', { name: 'Check again' }).waitFor()
-      },
-    }),
-  ),
+  galleryPicture('gallery-briefs', 'briefs', [], 'Check again', { width: 1280, height: 1300 }),
+  galleryPicture('gallery-runs', 'runs', [], 'Check again', { width: 1280, height: 1300 }),
 ]

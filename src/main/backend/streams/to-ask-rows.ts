@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import type { AnswerRow, AskRow, QuestionRow, ToolStep } from '../../../bridge/answers/ask-row'
+import type { AnswerRow, AnswerTool, AskRow, QuestionRow } from '../../../bridge/answers/ask-row'
 import type { ChatToolCard } from '../../../bridge/chat/chat-tool-card'
+import { readableList } from '../../../bridge/readable-list'
 import { classifyToolResult } from './classify-tool-result'
 import { nextStepLabels } from './create-ask-translator'
 
@@ -23,15 +24,14 @@ export const savedMessage = z.object({
     .nullish(),
   toolCalls: z.object({ id: z.string(), name: z.string(), arguments_json: z.string().nullish() }).array().nullish(),
   toolCallId: z.string().nullish(),
-  attachments: z
-    .object({
+  attachments: readableList(
+    z.object({
       id: z.string(),
       fileName: z.string().nullable().default(null),
       mimeType: z.string(),
       sizeBytes: z.number(),
-    })
-    .array()
-    .nullish(),
+    }),
+  ).nullish(),
 })
 export type SavedMessage = Readonly<z.infer<typeof savedMessage>>
 
@@ -47,7 +47,7 @@ export function toAskRows(messages: readonly SavedMessage[], readCard: ReadCard 
   /** An answer that has used tools and has no text yet. */
   let pending: AnswerRow | null = null
 
-  function toolsOf({ toolCalls }: SavedMessage): ToolStep[] {
+  function toolsOf({ toolCalls }: SavedMessage): AnswerTool[] {
     return (toolCalls ?? []).map(({ id, name, arguments_json }) => {
       const result = results.get(id) ?? null
       const card = readCard({ id, name, argumentsJson: arguments_json ?? null }, result)
@@ -98,7 +98,7 @@ function questionRow({ id, content, createdAt, metadata, attachments, createdByU
 }
 
 /** The answer so far: what the agent did before this message, and the message itself. */
-function answerRow(message: SavedMessage, tools: readonly ToolStep[], before: AnswerRow | null): AnswerRow {
+function answerRow(message: SavedMessage, tools: readonly AnswerTool[], before: AnswerRow | null): AnswerRow {
   const { id, content, createdAt, metadata } = message
   return {
     kind: 'answer',

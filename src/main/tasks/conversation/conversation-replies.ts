@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import type { CommentAuthor, TaskActivityEvent, TaskComment } from '../../../bridge/tasks/task-conversation'
 import { textOrNull } from '../records/task-replies'
 
@@ -18,10 +19,22 @@ export const sentCommentSchema = z.object({
   externalId: textOrNull,
   replyToExternalId: textOrNull,
 })
+
+/** A custom field can hold a link, a file or an amount of money. It is shown by its name. */
+const oneValue = z.union([
+  z.string(),
+  z.number(),
+  z.boolean(),
+  z.object({ label: z.string().min(1) }).transform(({ label }) => label),
+  z.object({ name: z.string() }).transform(({ name }) => name),
+  z.object({ amount: z.number() }).transform(({ amount }) => amount),
+  z.object({ url: z.string() }).transform(({ url }) => url),
+])
+const newValue = z.union([oneValue, oneValue.array().transform((values) => values.join(', ') || null)])
 const sentEventSchema = z.object({
   id: z.string(),
   field: z.string(),
-  to: z.union([z.string(), z.number(), z.boolean()]).nullable().default(null),
+  to: newValue.nullable().default(null),
   valueRedacted: z.unknown().optional(),
   fieldLabel: textOrNull,
   actorKind: textOrNull,
@@ -38,10 +51,10 @@ type SentComment = z.infer<typeof sentCommentSchema>
 type SentEvent = z.infer<typeof sentEventSchema>
 
 export const commentsSchema = z
-  .object({ comments: sentCommentSchema.array() })
+  .object({ comments: readableList(sentCommentSchema) })
   .transform(({ comments }) => threadComments(comments))
 export const activitySchema = z
-  .object({ events: sentEventSchema.array() })
+  .object({ events: readableList(sentEventSchema) })
   .transform(({ events }) => toActivity(events))
 export const reactionsSchema = z
   .object({ reactions: z.record(z.string(), groupSchema.array()) })

@@ -37,6 +37,20 @@ test.each([0, 1])('keeps the newest events, oldest first, with %i over the limit
   expect([activity?.[0]?.id, activity?.at(-1)?.id, activityCut]).toEqual([String(ACTIVITY_LIMIT - 1), '0', over > 0])
 })
 
+test('shows a custom field’s value by its names, and drops only an event or a comment that can’t be read', async () => {
+  const event = (id: string, to: unknown) => ({ id, to, field: 'customField', createdAt: '2026-03-07T10:00:00.000Z' })
+  const values = [
+    ['Paid', 'Social'],
+    [],
+    { amount: 1200, currency: 'EUR' },
+    { url: 'https://example.com', label: 'Plan' },
+  ]
+  const events = [...values.map((to, index) => event(String(index), to)), event('unreadable', { secret: true })]
+  const { activity, comments } = await conversationOf([comment('kept'), { id: 7 }], accepted({ events }))
+  expect(activity?.map(({ to }) => to)).toEqual(['Paid, Social', null, 1200, 'Plan'])
+  expect(comments).toHaveLength(1)
+})
+
 test('tells a part that failed from one that is not offered', async () => {
   expect(await conversationOf([])).toMatchObject({ activity: null, reactions: 'off', pinnedId: 'off' })
   const failed = await conversationOf([], refused(500, null), refused(404, 'issue_not_found'), { kind: 'unreachable' })

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { keepNewest } from '../../../bridge/keep-newest'
+import { readableList } from '../../../bridge/readable-list'
 import type { NewSubtask } from '../../../bridge/tasks/task-change'
 import { repeatRuleSchema, type TaskDetail, type TimeEntry } from '../../../bridge/tasks/task-detail'
 import type { Refused } from '../../backend/api/api-answer'
@@ -21,7 +22,7 @@ import {
 import { invalidChoice, NOT_AVAILABLE } from '../task-refusals'
 import { tasksPath } from '../tasks-path'
 import { newTaskBody } from '../writes/write-bodies'
-import { readableItems, sentFieldSchema, toPanelField } from './field-records'
+import { sentFieldSchema, toPanelField } from './field-records'
 
 export const DETAIL_CHANGING_ROUTES = ['tasks-subtask-add', 'tasks-time-add', 'tasks-time-edit', 'tasks-time-remove']
 
@@ -49,7 +50,7 @@ const detailSchema = z.object({
   description: textOrNull,
   list: sentListSchema.nullish(),
   pictures: part(z.object({ id: z.string(), url: z.string() }).array()),
-  fields: part(z.unknown().array()),
+  fields: part(readableList(sentFieldSchema)),
   timeEntries: part(timeEntrySchema.array()),
   totalDurationMs: z.number().catch(0),
   subtasksByParentId: part(sentSubtasksSchema),
@@ -100,15 +101,12 @@ export function createTaskDetail({ requests, pictures, rows, log }: Deps) {
     )
     const [task, subtasks] = await Promise.all([rows.row(route, reply.task), Promise.all(levels)])
     const values = reply.task.customFields ?? {}
-    const fields = readableItems(sentFields, sentFieldSchema).flatMap(
-      (sent) => toPanelField(sent, values[sent.id]) ?? [],
-    )
     return {
       task,
       description: reply.description ?? '',
       list: reply.list ? toList(reply.list) : null,
       pictures: sentPictures?.map(({ id }) => id) ?? null,
-      fields: sentFields && fields,
+      fields: sentFields?.flatMap((sent) => toPanelField(sent, values[sent.id]) ?? []) ?? null,
       time: entries && { entries, totalMs: reply.totalDurationMs },
       subtasks: Object.fromEntries(subtasks),
       subtasksComplete: reply.subtasksComplete && !unread.has('subtasks'),

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import type { FieldType } from '../../../bridge/tasks/task-fields'
 import type { Refused } from '../../backend/api/api-answer'
 import { askFields } from '../../backend/api/ask-route'
@@ -6,17 +7,12 @@ import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapActionRefusal, mapWorkspaceRefusal, missingRoute } from '../../backend/api/refusals'
 import { firstIssueOf, sentenceOf } from '../task-refusals'
 import { tasksPath } from '../tasks-path'
-import { readableItems, sentFieldSchema, toField } from './field-records'
+import { sentFieldSchema, toField } from './field-records'
 
 export const FIELD_CHANGING_ROUTES = ['tasks-field-create']
 
 const listFieldSchema = sentFieldSchema.transform(toField)
-const fieldsSchema = z.object({
-  fields: z
-    .unknown()
-    .array()
-    .transform((fields) => readableItems(fields, listFieldSchema)),
-})
+const fieldsSchema = z.object({ fields: readableList(listFieldSchema) })
 const addedSchema = z.object({ field: listFieldSchema })
 const blamedSchema = z.object({ field: z.string() })
 

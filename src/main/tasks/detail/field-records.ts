@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import {
   type FieldConfig,
   isLinearField,
@@ -26,13 +27,9 @@ const textValue = z.string().min(1).nullable().catch(null)
 const numberValue = z.number().nullable().catch(null)
 const moneyValue = z.union([z.object({ amount: z.number() }).transform(({ amount }) => amount), numberValue])
 const personValue = z.guid().nullable().catch(null)
-const fileValue = z.object({ name: z.string().min(1), url: z.string().min(1) })
+const labelValues = readableList(z.string()).catch([])
+const fileValues = readableList(z.object({ name: z.string().min(1), url: z.string().min(1) })).catch([])
 const linkValue = z.object({ url: z.string().trim(), label: z.string().nullish() })
-
-/** The items that pass the schema. One field or option that this app can't read doesn't cost the others. */
-export function readableItems<Item>(items: unknown, schema: z.ZodType<Item>): Item[] {
-  return Array.isArray(items) ? items.flatMap((item) => schema.safeParse(item).data ?? []) : []
-}
 
 export function toField({ config, ...field }: SentField): ListField {
   const hasOptions = field.type === 'dropdown' || field.type === 'labels'
@@ -49,7 +46,7 @@ export function toPanelField({ id, name, type, config }: SentField, value: unkno
     case 'dropdown':
       return { id, name, type, options: choicesOf(config), value: textValue.parse(value) }
     case 'labels':
-      return { id, name, type, options: choicesOf(config), value: readableItems(value, z.string()) }
+      return { id, name, type, options: choicesOf(config), value: labelValues.parse(value) }
     case 'text':
     case 'location':
     case 'long_text':
@@ -75,7 +72,7 @@ export function toPanelField({ id, name, type, config }: SentField, value: unkno
     case 'money':
       return { id, name, type, currency: resolveMoneyCurrency(config), value: moneyValue.parse(value) }
     case 'files':
-      return { id, name, type, value: readableItems(value, fileValue) }
+      return { id, name, type, value: fileValues.parse(value) }
     case 'url': {
       const linear = isLinearField(config)
       return { id, name, type, linear, value: linkOf(value, linear) }

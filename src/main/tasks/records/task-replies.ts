@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { FILTER_FIELD_TYPES, FILTER_UNITS, filterConditionSchema } from '../../../bridge/tasks/task-filter'
 
@@ -63,15 +64,16 @@ const sentOptionSchema = z.object({
 export const sentFilterSchema = z.object({
   offered: z.boolean(),
   conditions: filterConditionSchema.array(),
-  fields: z
-    .looseObject({
+  // A newer server may offer a type of field that this app can't filter by.
+  fields: readableList(
+    z.looseObject({
       key: z.string(),
       label: z.string(),
       type: z.enum(FILTER_FIELD_TYPES),
       unit: z.enum(FILTER_UNITS).optional(),
       options: sentOptionSchema.array().optional(),
-    })
-    .array(),
+    }),
+  ),
 })
 
 export type SentStatus = z.infer<typeof sentStatusSchema>

@@ -62,7 +62,7 @@ const pendingTexts = () =>
     .map((row) => row.textContent)
 
 beforeEach(() => {
-  Element.prototype.scrollIntoView = () => {}
+  Element.prototype.scrollIntoView = async () => {}
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
 })
 

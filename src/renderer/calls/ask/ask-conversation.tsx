@@ -1,6 +1,6 @@
 import { CornerDownRight } from 'lucide-react'
 import { memo, type ReactNode, useMemo } from 'react'
-import type { AskRow, ToolStep } from '../../../bridge/answers/ask-row'
+import type { AnswerTool, AskRow } from '../../../bridge/answers/ask-row'
 import type { FoldedAnswer } from '../../shared/conversation/fold-pieces'
 import { MessageLinks } from '../../shared/conversation/message-links'
 import { toolSummary } from '../../shared/conversation/tool-summary'
@@ -93,7 +93,7 @@ const Question = memo(function Question({ text, unanswered, viewerName }: Questi
 
 type AnswerProps = {
   readonly markdown: string
-  readonly tools: readonly ToolStep[]
+  readonly tools: readonly AnswerTool[]
   readonly thinking?: boolean
   /** Link cards wait for the end, since an address may still be half written. */
   readonly streaming?: boolean
@@ -131,7 +131,7 @@ const Answer = memo(function Answer({ markdown, tools, thinking, streaming, mome
 const STEP_CLASS = 'flex items-baseline gap-2 type-caption wrap-anywhere'
 const DOT_CLASS = 'size-1.5 shrink-0 -translate-y-px rounded-full'
 
-function ToolRows({ tools }: { readonly tools: readonly ToolStep[] }) {
+function ToolRows({ tools }: { readonly tools: readonly AnswerTool[] }) {
   return (
     <ul className="grid gap-1">
       {tools.map(({ name, outcome }, at) => (

@@ -85,7 +85,7 @@ test('a refused name stays in the rename dialog, and a retry of the list keeps t
 })
 
 test('Enter that ends an input method’s word creates no playlist', () => {
-  Element.prototype.scrollIntoView ??= ignore
+  Element.prototype.scrollIntoView ??= async () => {}
   const create = vi.fn(async () => false)
   const idle = { busy: false, error: null, notice: null, load: ignore, clearNotice: ignore, add: async () => false }
   render(<AddToPlaylistPicker state={{ ...idle, list: { status: 'ready', playlists: [] }, create }} onDone={ignore} />)

@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from 'react'
-import type { ToolStep } from '../../../bridge/answers/ask-row'
+import type { AnswerTool } from '../../../bridge/answers/ask-row'
 import { OpenInVemra } from '../../shared/controls/open-in-vemra'
 import { MessageLinks } from '../../shared/conversation/message-links'
 import { cx } from '../../shared/cx'
@@ -51,7 +51,7 @@ export function ChatQuestion({ text, files, sender, children }: QuestionProps) {
 
 type AnswerProps = {
   readonly markdown: string
-  readonly tools: readonly ToolStep[]
+  readonly tools: readonly AnswerTool[]
   readonly sender: MessageSender
   readonly webLink: string | null
   readonly working?: boolean

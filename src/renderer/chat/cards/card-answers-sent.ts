@@ -1,4 +1,4 @@
-import type { ToolStep } from '../../../bridge/answers/ask-row'
+import type { AnswerTool } from '../../../bridge/answers/ask-row'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
 import type { OpenChat } from '../store/open-chat'
 
@@ -22,6 +22,6 @@ export function cardAnswersSent({ saved, turns }: Pick<OpenChat, 'saved' | 'turn
   return answers
 }
 
-function waitingCards(tools: readonly ToolStep[]): string[] {
+function waitingCards(tools: readonly AnswerTool[]): string[] {
   return tools.flatMap(({ card }) => (card?.type === 'ask' && !card.answer ? card.toolCallId : []))
 }

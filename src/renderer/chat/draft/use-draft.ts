@@ -1,5 +1,5 @@
 import { createContext, useCallback, useContext, useMemo, useState } from 'react'
-import type { ToolStep } from '../../../bridge/answers/ask-row'
+import type { AnswerTool } from '../../../bridge/answers/ask-row'
 import type { StagedCard } from '../../../bridge/chat/chat-tool-card'
 import type { ProposalStatus } from '../../../bridge/chat/proposal-action'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
@@ -68,6 +68,6 @@ export function useDraft({ saved, turns }: Pick<OpenChat, 'saved' | 'turns'>) {
   return { panel, proposal, setInUse, close: actions.close, reopen }
 }
 
-function stagedCards(tools: readonly ToolStep[]): StagedCard[] {
+function stagedCards(tools: readonly AnswerTool[]): StagedCard[] {
   return tools.flatMap(({ card }) => (card?.type === 'proposal' && card.state === 'staged' ? card : []))
 }

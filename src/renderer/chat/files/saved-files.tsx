@@ -1,6 +1,6 @@
 import { ExternalLink } from 'lucide-react'
 import { useState } from 'react'
-import type { Attachment } from '../../../bridge/answers/ask-row'
+import type { SavedAttachment } from '../../../bridge/answers/ask-row'
 import { SHOWN_IMAGE_MIME_TYPES } from '../../../bridge/chat/attachments'
 import { IconButton } from '../../shared/controls/icon-button'
 import { StripIcon } from '../../shared/icons/strip-icon'
@@ -12,7 +12,7 @@ const FAILED = { status: 'failed' } as const
 
 type SavedPicture = typeof FAILED | { readonly status: 'ready'; readonly url: string }
 
-type Props = { readonly threadId: string | null; readonly attachments: readonly Attachment[] | undefined }
+type Props = { readonly threadId: string | null; readonly attachments: readonly SavedAttachment[] | undefined }
 
 /** The files of a saved message. Each opens outside the app. */
 export function SavedFiles({ threadId, attachments }: Props) {
@@ -28,7 +28,7 @@ export function SavedFiles({ threadId, attachments }: Props) {
   )
 }
 
-function SavedFile({ threadId, attachment }: { readonly threadId: string; readonly attachment: Attachment }) {
+function SavedFile({ threadId, attachment }: { readonly threadId: string; readonly attachment: SavedAttachment }) {
   const { id, fileName, mimeType, sizeBytes } = attachment
   const name = fileName ?? FILE_COPY.unnamed
   const picture = useSavedPicture(threadId, id, SHOWN_IMAGE_MIME_TYPES.includes(mimeType))

@@ -1,4 +1,4 @@
-import type { ToolStep } from '../../../bridge/answers/ask-row'
+import type { AnswerTool } from '../../../bridge/answers/ask-row'
 import type { ChatToolCard } from '../../../bridge/chat/chat-tool-card'
 import { humanizeToolName } from '../../../bridge/chat/humanize-tool-name'
 import { toolSummary } from '../../shared/conversation/tool-summary'
@@ -42,13 +42,13 @@ const WORDS = new Map([
 
 /** How one tool call shows under its answer. */
 export type AnswerPart =
-  | { readonly kind: 'card'; readonly tool: ToolStep; readonly card: ChatToolCard }
+  | { readonly kind: 'card'; readonly tool: AnswerTool; readonly card: ChatToolCard }
   /** A change that succeeded, as a centred line. */
-  | { readonly kind: 'event'; readonly tool: ToolStep; readonly text: string }
+  | { readonly kind: 'event'; readonly tool: AnswerTool; readonly text: string }
   /** "line": always visible, with a link to the web app. "step": folded away with the others. */
-  | { readonly kind: 'line' | 'step'; readonly tool: ToolStep }
+  | { readonly kind: 'line' | 'step'; readonly tool: AnswerTool }
 
-export function partOf(tool: ToolStep): AnswerPart {
+export function partOf(tool: AnswerTool): AnswerPart {
   const { card } = tool
   // A result that gives no card sends no piece, so the live call still holds its "pending" one.
   const isOutdated = card?.type === 'proposal' && card.state === 'pending' && tool.outcome.kind !== 'running'
@@ -58,7 +58,7 @@ export function partOf(tool: ToolStep): AnswerPart {
   return text ? { kind: 'event', tool, text } : { kind: 'step', tool }
 }
 
-export const stepText = ({ name, outcome }: ToolStep) => toolSummary(name, outcome)
+export const stepText = ({ name, outcome }: AnswerTool) => toolSummary(name, outcome)
 
 export function partText(part: AnswerPart): string | null {
   if (part.kind === 'card') return null
@@ -81,7 +81,7 @@ function isWebOnlyTool(name: string): boolean {
   return WEB_ONLY_TOOLS.has(name) || (name.startsWith(PROPOSAL_PREFIX) && name !== PROPOSAL_PREFIX)
 }
 
-function toolEvent({ name, outcome: { kind } }: ToolStep): string | null {
+function toolEvent({ name, outcome: { kind } }: AnswerTool): string | null {
   const hasSucceeded = kind === 'done' || kind === 'status' || kind === 'count'
   return hasSucceeded && CHANGE.test(name) ? (WORDS.get(name) ?? humanizeToolName(name)) : null
 }

@@ -1,5 +1,5 @@
 import { type ReactNode, useId, useState } from 'react'
-import type { ToolStep } from '../../../bridge/answers/ask-row'
+import type { AnswerTool } from '../../../bridge/answers/ask-row'
 import { cx } from '../../shared/cx'
 import { isMonochromeIcon } from '../../shared/icons/is-monochrome-icon'
 import { CHAT_COPY } from '../chat-copy'
@@ -12,7 +12,7 @@ import { toolMark, toolMarksOf, WEB_MARK } from './tool-mark'
 const FOLDED_MARKS = 3
 const DOT_DELAYS_MS = [0, 150, 300]
 
-type StepsProps = { readonly steps: readonly ToolStep[] }
+type StepsProps = { readonly steps: readonly AnswerTool[] }
 
 /** Stands in place of the sender's name while the answer runs, and says what the agent is doing. */
 export function WorkingLine({ sender, steps }: StepsProps & { readonly sender: MemberRow }) {
@@ -60,7 +60,7 @@ export function FinishedSteps({ steps }: StepsProps) {
   )
 }
 
-export function StepRow({ step, count, children }: { step: ToolStep; count: number; children?: ReactNode }) {
+export function StepRow({ step, count, children }: { step: AnswerTool; count: number; children?: ReactNode }) {
   const mark = toolMark(step.name)
   return (
     <li className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted type-caption">

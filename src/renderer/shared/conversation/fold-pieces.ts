@@ -1,4 +1,4 @@
-import type { ToolStep } from '../../../bridge/answers/ask-row'
+import type { AnswerTool } from '../../../bridge/answers/ask-row'
 import { type AnswerMessage, type EndReason, NEXT_STEP_LIMIT } from '../../../bridge/answers/stream-piece'
 import { CONVERSATION_COPY } from './conversation-copy'
 
@@ -8,7 +8,7 @@ export type TurnPhase = 'sending' | 'streaming' | 'ended'
 export type FoldedAnswer = {
   readonly markdown: string
   /** In the order in which they started. */
-  readonly tools: readonly (ToolStep & { readonly id: string })[]
+  readonly tools: readonly (AnswerTool & { readonly id: string })[]
   readonly failedMessage: string | null
   readonly ended: EndReason | null
   readonly nextSteps: readonly string[]
@@ -21,7 +21,7 @@ export function foldPieces(messages: readonly AnswerMessage[]): FoldedAnswer {
   let ended: EndReason | null = null
   let nextSteps: readonly string[] = []
 
-  function changeTool(id: string, change: Partial<ToolStep>) {
+  function changeTool(id: string, change: Partial<AnswerTool>) {
     const step = tools.get(id)
     if (step) tools.set(id, { ...step, ...change })
   }

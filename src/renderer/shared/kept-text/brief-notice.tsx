@@ -6,13 +6,12 @@ import {
   dropBriefAside,
   dropBriefText,
   useCannotKeepYet,
-  useFailureReason,
   useKeptBriefs,
   useKeptHereOnly,
   useNotKept,
 } from './kept-briefs'
 import { KEPT_TEXT_COPY, KEPT_WORDS } from './kept-text-copy'
-import { type KeptPlace, type KeptTextState, placeKey } from './kept-text-state'
+import { isFailing, type KeptPlace, type KeptTextState, placeKey } from './kept-text-state'
 import { NoticeBox } from './notice-box'
 
 const COPY = KEPT_TEXT_COPY.notice
@@ -35,7 +34,8 @@ export function BriefNotice({ place, ...actions }: Actions & { readonly place: K
   const isHereOnly = useKeptHereOnly()(place)
   const cannotKeepYet = useCannotKeepYet()
   if (!record) return null
-  const hasProblem = record.pausedSince !== null || (record.text !== null && record.text.why !== 'unsaved')
+  const hasProblem =
+    record.pausedSince !== null || (record.text !== null && record.text.why !== 'unsaved') || isFailing(record)
   if (!(hasProblem || isReplaced(record) || record.aside.length > 0 || isNotKept || cannotKeepYet)) return null
 
   const status = cannotKeepYet ? COPY.cannotKeepYet : isHereOnly && !isNotKept && COPY.hereOnly
@@ -58,7 +58,6 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
   const { record, isNotKept, onReload, readNewer, saveNow } = props
   const { text, aside, sending } = record
   const word = KEPT_WORDS[record.kind]
-  const reason = useFailureReason(record)
   const isPaused = !isReplaced(record) && (record.pausedSince !== null || text?.why === 'conflict')
   const choice = { place: record, readNewer, onKept: onReload }
   const reload = (label: string) => (
@@ -87,10 +86,10 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
         />
       )}
       {isNotKept && <NoticeBox title={COPY.notKeptTitle} text={COPY.notKeptText(word)} />}
-      {text?.why === 'failed' && (
+      {text && isFailing(record) && (
         <NoticeBox
           title={COPY.failedTitle}
-          text={reason ?? COPY.failedText}
+          text={record.failure || COPY.failedText}
           controls={
             <>
               <Button variant="secondary" size="small" busy={sending > 0} onClick={saveNow}>
@@ -123,13 +122,18 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
 /** Stays in sight while the editor scrolls (at `--sticky-top`), and scrolls the line being typed out from under itself. */
 function StickyNotices({ children }: { children: ReactNode }) {
   const ref = useRef<HTMLDivElement>(null)
-  // After every render, which may have added a notice.
+  const height = useRef(0)
+  // A render that adds nothing leaves the page where somebody has scrolled it.
+  useLayoutEffect(() => {
+    const before = height.current
+    height.current = ref.current?.offsetHeight ?? 0
+    if (ref.current && height.current > before) uncoverCaret(ref.current)
+  })
   useLayoutEffect(() => {
     const uncover = () => ref.current && uncoverCaret(ref.current)
-    uncover()
     document.addEventListener('selectionchange', uncover)
     return () => document.removeEventListener('selectionchange', uncover)
-  })
+  }, [])
   return (
     <div
       ref={ref}

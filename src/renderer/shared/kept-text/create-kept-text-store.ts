@@ -53,15 +53,13 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
   /** Identifies one signed-in stretch, from start to stop. Null while stopped. */
   let session: object | null = {}
   let shown: string | null = null
-  /** Why the last save of a place failed, in its editor's words. */
-  let reasons: ReadonlyMap<string, string> = new Map()
   let snapshot = takeSnapshot()
 
   function takeSnapshot() {
     const records: readonly KeptTextState[] = [...person.records.values()]
     const notKept: ReadonlySet<string> = new Set(person.notKept)
     const gone: ReadonlySet<string> = new Set(person.gone)
-    return { records, notKept, gone, shown, reasons, onDisk, cannotKeepYet: person.hasReadFailed }
+    return { records, notKept, gone, shown, onDisk, cannotKeepYet: person.hasReadFailed }
   }
 
   function notify() {
@@ -206,6 +204,8 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
     briefSent: (place: KeptPlace, content: string) => change(place, (state) => rules.sent(state, content)),
     briefRefused: (place: KeptPlace, content: string) => change(place, (state) => rules.refused(state, content)),
     briefFailed: (place: KeptPlace) => change(place, (state) => rules.failed(state, sources)),
+    explainFailure: (place: KeptPlace, reason: string) =>
+      change(place, ({ failure }) => (failure === reason ? null : { patch: { failure: reason } })),
     briefPaused: (place: KeptPlace) => change(place, (state) => rules.paused(state, sources)),
     briefSaved: (place: KeptPlace, content: string, confirmed: Confirmed, event: KeptEvent = 'saved') =>
       change(place, (state) => rules.saved(state, { content, confirmed, event }, sources)),
@@ -222,16 +222,6 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
       if (person.gone.has(placeKey(place))) return
       person.gone.add(placeKey(place))
       notify()
-    },
-    /** Returns what to call when the reason no longer holds. */
-    explainFailure(key: string, reason: string) {
-      reasons = new Map(reasons).set(key, reason)
-      notify()
-      return () => {
-        if (reasons.get(key) !== reason) return
-        reasons = new Map([...reasons].filter(([other]) => other !== key))
-        notify()
-      }
     },
     /** The place's page is on screen. Returns what to call when it goes. */
     showKeptPlace(place: KeptPlace) {

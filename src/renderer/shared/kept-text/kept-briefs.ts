@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { startTimer } from '../../../bridge/time/start-timer'
 import { createKeptTextStore } from './create-kept-text-store'
-import { type KeptPlace, type KeptTextState, placeKey } from './kept-text-state'
+import { isFailing, type KeptPlace, type KeptTextState, placeKey } from './kept-text-state'
 
 /** The page's one store. */
 export const keptTexts = createKeptTextStore({
@@ -54,20 +54,14 @@ export function useKeptHereOnly() {
  * it all.
  */
 export function useTellsOfFailure(isIts: (record: KeptTextState) => boolean, error: string | null): boolean {
-  const key = useSyncExternalStore(keptTexts.subscribe, () => {
-    const failed = keptTexts
-      .keptBriefsNow()
-      .find((record) => record.open && record.text?.why === 'failed' && isIts(record))
-    return failed ? placeKey(failed) : null
-  })
+  const failing = useSyncExternalStore(keptTexts.subscribe, () =>
+    keptTexts.keptBriefsNow().find((record) => record.open && isFailing(record) && isIts(record)),
+  )
   useEffect(() => {
-    if (key !== null && error !== null) return keptTexts.explainFailure(key, error)
-  }, [key, error])
-  return key !== null
+    if (failing && error !== null) keptTexts.explainFailure(failing, error)
+  }, [failing, error])
+  return failing !== undefined
 }
-
-/** Why the last save of a place failed, if its editor has said so. */
-export const useFailureReason = (place: KeptPlace) => useSnapshot().reasons.get(placeKey(place)) ?? null
 
 /** Tests whether a place is known to have been deleted. */
 export function useKeptGone() {

@@ -19,6 +19,8 @@ export type KeptTextState = KeptBrief & {
   readonly sending: number
   /** Set while saving is paused, because the server's version moved. */
   readonly pausedSince: number | null
+  /** Why the saves fail, in the editor's words: empty until it has said so, and null while they don't. */
+  readonly failure: string | null
   /** The open editor no longer shows the newest version. */
   readonly replaced: boolean
   /** Rises whenever the base is replaced. A save that was asked for before that is out of date. */
@@ -34,7 +36,7 @@ export const placeKey = ({ kind, placeId }: KeptPlace) => `${kind}:${placeId.toL
 /** The record of a place that has none yet. */
 export function stateOf({ kind, placeId }: KeptPlace, workspace: string): KeptTextState {
   const kept = { kind, placeId, workspace, slug: null, title: '', text: null, aside: [] }
-  const saving = { confirmed: null, sending: 0, pausedSince: null, generation: 0, ownSaved: null }
+  const saving = { confirmed: null, sending: 0, pausedSince: null, failure: null, generation: 0, ownSaved: null }
   return { ...kept, ...saving, open: false, replaced: false, dropped: null }
 }
 
@@ -43,6 +45,10 @@ export const ownText = ({ baseContent, sent, content }: KeptText, stored: string
   [baseContent, ...sent].some((own) => isOwnVersion(stored, own, content))
 
 export const holdsText = ({ text, aside }: KeptBrief) => text !== null || aside.length > 0
+
+/** Also while the person types on after a failed save, so that its notice doesn't come and go above the line. */
+export const isFailing = ({ text, failure }: KeptTextState) =>
+  text?.why === 'failed' || (text?.why === 'unsaved' && failure !== null)
 
 /** A text that is too long or in conflict waits for the person. */
 export const sendableText = ({ text }: KeptBrief) => (text?.why === 'unsaved' || text?.why === 'failed' ? text : null)

@@ -34,7 +34,7 @@ export function typed(state: KeptTextState, { content, baseContent, tooLong }: T
   if (content === state.dropped || content === text?.content) return null
   const isPaused = state.pausedSince !== null
   if (content === state.confirmed?.contentMarkdown && !isPaused && !mayStillLand(state)) {
-    return { patch: { dropped: null, text: null }, event: text && 'undone' }
+    return { patch: { dropped: null, text: null, failure: null }, event: text && 'undone' }
   }
   const sizeWhy = tooLong ? 'too-long' : 'unsaved'
   const why = isPaused || text?.why === 'conflict' ? 'conflict' : sizeWhy
@@ -45,7 +45,7 @@ export function typed(state: KeptTextState, { content, baseContent, tooLong }: T
 
 export function cleaned(state: KeptTextState, sources: Sources): Transition {
   if (!state.text) return null
-  if (!state.confirmed || !mayStillLand(state)) return { patch: { text: null }, event: 'undone' }
+  if (!state.confirmed || !mayStillLand(state)) return { patch: { text: null, failure: null }, event: 'undone' }
   const content = state.confirmed.contentMarkdown
   return typed(state, { content, baseContent: content, tooLong: false }, sources)
 }
@@ -64,7 +64,7 @@ export function saved(
   { content, confirmed, event }: { content: string; confirmed: Confirmed; event: KeptEvent },
   sources: Sources,
 ): Transition {
-  const patch = { confirmed, ownSaved: confirmed.contentMarkdown, pausedSince: null }
+  const patch = { confirmed, ownSaved: confirmed.contentMarkdown, pausedSince: null, failure: null }
   if (!text) return { patch, event: event === 'saved' ? null : event }
   const isStored = text.content === content || text.content === confirmed.contentMarkdown
   // A save that waits behind this one may carry older content, so the text is kept until the last one has landed.
@@ -73,8 +73,9 @@ export function saved(
   return { patch: { ...patch, text: rest }, event }
 }
 
-export function failed({ text }: KeptTextState, { now }: Sources): Transition {
-  return text?.why === 'unsaved' ? { patch: { text: { ...text, why: 'failed', since: now() } }, event: 'failed' } : null
+export function failed({ text, failure }: KeptTextState, { now }: Sources): Transition {
+  if (text?.why !== 'unsaved') return null
+  return { patch: { text: { ...text, why: 'failed', since: now() }, failure: failure ?? '' }, event: 'failed' }
 }
 
 export function paused({ open, pausedSince, text }: KeptTextState, { now }: Sources): Transition {
@@ -137,7 +138,7 @@ function mayStillLand({ text, sending, confirmed }: KeptTextState): boolean {
 }
 
 function newBase({ generation }: KeptTextState, confirmed: Confirmed) {
-  return { confirmed, pausedSince: null, generation: generation + 1, ownSaved: null }
+  return { confirmed, pausedSince: null, failure: null, generation: generation + 1, ownSaved: null }
 }
 
 function rebased(text: KeptText, baseContent: string, { now }: Sources): KeptText {

@@ -198,6 +198,21 @@ test.each([
   expect([(await response).status, keptBrief(PLACE).text?.why]).toEqual([status, why])
 })
 
+test('the notice of a failed save stays while the typing goes on, until one lands', async () => {
+  const bridge = await signIn()
+  const editor = openEditor()
+  const notice = () => screen.queryByText('Your last changes aren’t saved yet')
+  await editor.type('new')
+  await save('new')
+  await bridge.answer('cortex.editorRequest', webJson(403, { error: 'read_only' }))
+  await editor.type('newer')
+  expect([keptBrief(PLACE).text?.why, notice() !== null]).toEqual(['unsaved', true])
+  await save('newer')
+  await bridge.answer('cortex.editorRequest', stored('newer', 'v2'))
+  await editor.type('newest')
+  expect(notice()).toBeNull()
+})
+
 test('a text over the limit in bytes, which main refuses to keep, gets both notices', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   await signIn([], () => Promise.reject(new Error('More unsaved text than the app keeps')))

@@ -79,7 +79,6 @@ export function NewFieldForm({ listId, takenNames, onAdded, onCancel }: NewField
         placeholder={FIELD_COPY.namePlaceholder}
         autoFocus
         autoComplete="off"
-        maxLength={FIELD_NAME_MAX + 1} // One more, so that a name that is too long is reported, not cut.
         value={name}
         error={problemAt('name')}
         onChange={({ target }) => {

@@ -14,16 +14,18 @@ import { useShareChange, useShareData } from './use-sharing'
 
 type ShareDialogProps = {
   readonly scope: PlaceTarget
+  /** For a failure that comes once the dialog has closed. */
+  readonly name?: string
   /** Without it, the dialog only shows who has access. */
   readonly isLead: boolean
   readonly onClose: () => void
 }
 
 /** Who has access to a space, folder or list. A space adds people by e-mail, the others from a list. */
-export function ShareDialog({ scope, isLead, onClose }: ShareDialogProps) {
+export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) {
   const titleId = useId()
   const { members, addable, guests, reload } = useShareData(scope)
-  const { busy, message, setMessage, run } = useShareChange(reload)
+  const { busy, message, setMessage, run } = useShareChange(reload, name)
   const [search, setSearch] = useState('')
   /** In the order in which they were picked. */
   const [picked, setPicked] = useState<readonly string[]>([])

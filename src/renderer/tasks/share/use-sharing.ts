@@ -62,7 +62,7 @@ function useShareRead<Row>(read: (() => Promise<ShareRead<Row> | null>) | null, 
 }
 
 /** Sends one change at a time. Whatever its outcome, `reload` follows. */
-export function useShareChange(reload: () => void) {
+export function useShareChange(reload: () => void, name?: string) {
   const [busy, setBusy] = useState(false)
   const [message, setMessage] = useState<ShareMessage | null>(null)
   const sayIfGone = useSayIfGone()
@@ -86,7 +86,7 @@ export function useShareChange(reload: () => void) {
     const isDone = wasMember || answer?.status === 'ok'
     const text = wasMember ? SHARE_COPY.alreadyInternal : doneText
     setMessage(isDone ? { text, failed: false } : { text: shareFailure(answer), failed: true })
-    if (!isDone) sayIfGone(shareFailure(answer))
+    if (!isDone) sayIfGone(shareFailure(answer), name)
     setBusy(false)
     reload()
     return isDone

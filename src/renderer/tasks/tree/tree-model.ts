@@ -28,7 +28,7 @@ export type TreeItem =
 
 export type TreeKeyAction = { readonly type: 'focus' | 'toggle' | 'activate'; readonly key: string }
 
-export type SharePlace = { readonly scope: PlaceTarget; readonly isLead: boolean }
+export type SharePlace = { readonly scope: PlaceTarget; readonly name: string; readonly isLead: boolean }
 
 /** Where the server names no role, the app offers the change and the server decides. */
 export const canLead = (role: string | null) => role === null || role === 'lead'
@@ -108,6 +108,6 @@ export function rovingKey(nodes: readonly TreeNode[], focusPath: readonly string
 
 /** The tree doesn't carry the roles in lists, so for a list the server decides. */
 export function shareOf(placed: PlacedScope): SharePlace {
-  const { kind, id } = ownPlace(placed)
-  return { scope: { kind, id }, isLead: placed.list !== null || canLead((placed.folder ?? placed.space).role) }
+  const { kind, id, name } = ownPlace(placed)
+  return { scope: { kind, id }, name, isLead: placed.list !== null || canLead((placed.folder ?? placed.space).role) }
 }

@@ -1,5 +1,6 @@
 // The requests of the automation pages. Each rejects with a sentence that can be shown as it is.
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { wasNeverSent } from '../../../renderer/shared/web/web-response'
 import {
@@ -11,7 +12,6 @@ import {
 import { mayBeDone } from '../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
-import { readableItems } from '../../tasks/readable-items'
 import {
   type AutomationLocation,
   type AutomationRecipe,
@@ -88,7 +88,7 @@ export async function listAutomations(
 ): Promise<readonly AutomationRule[]> {
   const words = { context: 'automations.list', failed: "Couldn't load the automations." }
   const body = await request(`${RULES}?${locationQuery(location)}`, { workspaceId }, words)
-  return read(z.object({ automations: readableItems(automationRuleSchema) }), body, words.failed).automations
+  return read(z.object({ automations: readableList(automationRuleSchema) }), body, words.failed).automations
 }
 
 /** Null for an answer without a readable rule. The change was made all the same. */
@@ -197,7 +197,7 @@ export async function createTagsFieldForScope(location: AutomationLocation): Pro
   return read(tagsFieldSchema, body, 'Tags field provision response was invalid')
 }
 
-const dateFieldsSchema = z.object({ fields: readableItems(z.object({ id: z.guid(), name: z.string() })) })
+const dateFieldsSchema = z.object({ fields: readableList(z.object({ id: z.guid(), name: z.string() })) })
 export type DateFields = z.infer<typeof dateFieldsSchema>['fields']
 
 export async function fetchDateFields(location: AutomationLocation): Promise<DateFields> {
@@ -223,8 +223,8 @@ export type AutomationDestination = Readonly<z.infer<typeof destinationSchema>>
 
 const contextSchema = z.object({
   timezone: z.string(),
-  destinations: readableItems(destinationSchema),
-  agents: readableItems(
+  destinations: readableList(destinationSchema),
+  agents: readableList(
     z.object({
       id: z.string().min(1),
       name: z.string(),
@@ -252,7 +252,7 @@ const runSchema = z.object({
   details: z
     .object({
       trigger: z.object({ kind: z.string(), value: texts, from: texts, to: texts, field: texts }).nullish().catch(null),
-      effects: readableItems(z.object({ label: z.string(), to: texts })).catch([]),
+      effects: readableList(z.object({ label: z.string(), to: texts })).catch([]),
     })
     .nullish()
     .catch(null),
@@ -273,7 +273,7 @@ export type AutomationRun = Readonly<z.infer<typeof runSchema>>
 export async function listAutomationRuns(location: AutomationLocation): Promise<readonly AutomationRun[]> {
   const words = { context: 'automations.runs', failed: "Couldn't load the activity." }
   const body = await request(`${RULES}/runs?${locationQuery(location)}`, {}, words)
-  return read(z.object({ runs: readableItems(runSchema) }), body, words.failed).runs
+  return read(z.object({ runs: readableList(runSchema) }), body, words.failed).runs
 }
 
 const rulePath = (ruleId: string) => `${RULES}/${encodeURIComponent(ruleId)}`

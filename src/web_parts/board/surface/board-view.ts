@@ -20,6 +20,8 @@ export type A2uiNodeContext = {
   /** In which order cards and containers appear, by their ids. */
   readonly arrival: ReadonlyMap<string, number>
   readonly containerArrival: ReadonlyMap<string, number>
+  /** The cards that can wait until the others are on screen. */
+  readonly late: ReadonlySet<string>
   readonly tileLinks: { readonly hidden: ReadonlySet<string> }
   /** The card that a link led to. */
   readonly highlightedId: string | null

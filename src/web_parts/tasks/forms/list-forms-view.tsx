@@ -2,6 +2,7 @@ import { ExternalLink, Link as LinkGlyph, Plus } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { z } from 'zod'
 import { counted } from '../../../bridge/counted'
+import { readableList } from '../../../bridge/readable-list'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { cx } from '../../../renderer/shared/cx'
 import { webOrigin } from '../../../renderer/shared/web-origin'
@@ -15,7 +16,6 @@ import { Link } from '../../runtime/navigation/link'
 import { useRouter } from '../../runtime/navigation/use-router'
 import { useAsync } from '../../runtime/query/use-async'
 import { requestOk } from '../../runtime/relay/request-ok'
-import { readableItems } from '../readable-items'
 import { newFormOf } from './form-templates'
 import { NewFormModal } from './new-form-modal'
 
@@ -35,7 +35,7 @@ const formSummary = z.object({
   publicToken: z.string().nullable().catch(null),
   location: z.object({ listId: z.string() }),
 })
-const formsSchema = z.object({ forms: readableItems(formSummary) })
+const formsSchema = z.object({ forms: readableList(formSummary) })
 const createdSchema = z.object({ form: z.object({ id: z.string() }) })
 
 type FormSummary = Readonly<z.infer<typeof formSummary>>

@@ -1,6 +1,7 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
-import { readableItems, sentRecord } from '../readable-items'
+import { sentRecord } from '../sent-records'
 
 const text = z.string()
 const textOrNone = text.nullable().catch(null)
@@ -39,8 +40,8 @@ const listRow = z.object({
 })
 
 const data = z.object({
-  glanceStats: readableItems(stat).nullable().catch(null),
-  lists: readableItems(listRow).nullable().catch(null),
+  glanceStats: readableList(stat).nullable().catch(null),
+  lists: readableList(listRow).nullable().catch(null),
   workload: z
     .object({ byStatus: z.record(text, count) })
     .nullable()

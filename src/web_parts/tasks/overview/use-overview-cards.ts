@@ -7,7 +7,7 @@ import { useLatest } from '../../../renderer/shared/use-latest'
 import { useToast } from '../../kit/overlays/toasts'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { requestOk } from '../../runtime/relay/request-ok'
-import { sentRecord } from '../readable-items'
+import { sentRecord } from '../sent-records'
 import { ADD_UNREADABLE, CARD_FAILURES } from './overview-copy'
 import type { CardConfig, OverviewCard } from './overview-read'
 

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { readableItems } from '../readable-items'
+import { readableList } from '../../../bridge/readable-list'
 
 const text = z.string()
 
@@ -40,7 +40,7 @@ const agentSchedule = z.object({
 })
 
 const readSchema = z.object({
-  recurring: z.object({ workspaceTasks: readableItems(workspaceTask), agentSchedules: readableItems(agentSchedule) }),
+  recurring: z.object({ workspaceTasks: readableList(workspaceTask), agentSchedules: readableList(agentSchedule) }),
 })
 
 export type RecurringWorkspaceTask = Readonly<z.infer<typeof workspaceTask>>

@@ -1,12 +1,12 @@
 // Before tasks are completed, asks about those that still wait for others.
 import { useCallback, useRef } from 'react'
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { isCompleteStatus, type StatusColumns } from '../../field-cells/status-vocabulary'
 import { type Confirm, useConfirm } from '../../kit/overlays/confirm-dialog'
 import { reportFailure } from '../../runtime/failures/describe-failure'
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { webFetch } from '../../runtime/relay/web-fetch'
-import { readableItems } from '../readable-items'
 
 const BLOCKERS_PER_REQUEST = 100
 const BLOCKERS_TIMEOUT_MS = 5_000
@@ -83,7 +83,7 @@ async function fetchUnresolvedBlockers(taskIds: readonly string[]): Promise<Bloc
   return found
 }
 
-const payloadSchema = z.record(z.string(), readableItems(z.object({ id: z.string(), title: z.string() })).catch([]))
+const payloadSchema = z.record(z.string(), readableList(z.object({ id: z.string(), title: z.string() })).catch([]))
 
 /** Throws for an answer that is no record. */
 export function normalizeBlockersPayload(payload: unknown): BlockersByTask {

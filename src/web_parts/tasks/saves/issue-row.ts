@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { DEFAULT_ISSUE_PRIORITY } from '../../kit/task-edits'
-import { sentRecord } from '../readable-items'
+import { sentRecord } from '../sent-records'
 
 const text = z.string()
 const idOrNone = text.nullable().catch(null)

@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react'
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { createTurns } from '../../../renderer/shared/unsent/create-turns'
@@ -12,7 +13,6 @@ import { describeFailure, describeWriteFailure, reportFailure } from '../../runt
 import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
 import { codeFrom, RequestFailure } from '../../runtime/failures/request-failure'
 import { requestOk } from '../../runtime/relay/request-ok'
-import { readableItems } from '../readable-items'
 import { useBlockedCompletionConfirm } from './blocked-completion'
 import { copyLostText } from './copy-lost-text'
 import { type IssueRow, issueRowSchema } from './issue-row'
@@ -252,7 +252,7 @@ export function useXeluListMutations(input: ListMutationsInput) {
   }, [latest, confirmCompletion, isMounted, patches, inTurn])
 }
 
-const positionsSchema = z.object({ positions: readableItems(z.object({ id: z.string(), position: z.number() })) })
+const positionsSchema = z.object({ positions: readableList(z.object({ id: z.string(), position: z.number() })) })
 const occurrenceSchema = z.object({ nextOccurrence: issueRowSchema.nullish() })
 
 function moveFailure(error: unknown): string {

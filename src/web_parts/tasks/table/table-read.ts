@@ -1,18 +1,19 @@
 import { z } from 'zod'
-import { readableItems, sentRecord, statusColumns } from '../readable-items'
+import { readableList } from '../../../bridge/readable-list'
 import { issueRowSchema } from '../saves/issue-row'
+import { sentRecord, statusColumns } from '../sent-records'
 
 const text = z.string()
-const ids = readableItems(text).catch([])
+const ids = readableList(text).catch([])
 const namesById = z.record(text, text).catch({})
-const people = readableItems(z.object({ id: text, label: text, avatarUrl: text.nullable().catch(null) })).catch([])
+const people = readableList(z.object({ id: text, label: text, avatarUrl: text.nullable().catch(null) })).catch([])
 const tableField = z.object({ id: text, listId: text, name: text, type: text, config: sentRecord.catch({}) })
 
 const readSchema = z
   .object({
-    lists: readableItems(z.object({ id: text, name: text, statuses: statusColumns })),
-    tasks: readableItems(issueRowSchema),
-    customFields: readableItems(tableField),
+    lists: readableList(z.object({ id: text, name: text, statuses: statusColumns })),
+    tasks: readableList(issueRowSchema),
+    customFields: readableList(tableField),
     relabelledIds: ids,
     truncatedListIds: ids,
     canEditByTaskId: z.record(text, z.boolean()).catch({}),

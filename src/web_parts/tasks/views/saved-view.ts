@@ -1,6 +1,6 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { SAVED_VIEW_TYPES } from '../../../bridge/tasks/saved-views'
-import { readableItems } from '../readable-items'
 
 const savedViewSchema = z.object({
   id: z.string().refine((id) => id.trim() !== ''),
@@ -8,7 +8,7 @@ const savedViewSchema = z.object({
   viewType: z.enum(SAVED_VIEW_TYPES),
   filters: z.record(z.string(), z.union([z.string(), z.string().array()]).catch('')).catch({}),
 })
-const viewsSchema = z.object({ views: readableItems(savedViewSchema) })
+const viewsSchema = z.object({ views: readableList(savedViewSchema) })
 const createdSchema = z.object({ view: savedViewSchema.pick({ id: true, viewType: true }) })
 
 /** A named view of a space's tasks, which belongs to one person. */

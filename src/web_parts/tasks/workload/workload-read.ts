@@ -1,9 +1,10 @@
 import { z } from 'zod'
-import { readableItems, sentRecord, statusColumns } from '../readable-items'
+import { readableList } from '../../../bridge/readable-list'
+import { sentRecord, statusColumns } from '../sent-records'
 
 const day = z.iso.date()
 const text = z.string()
-const records = readableItems(sentRecord)
+const records = readableList(sentRecord)
 const hoursByUserId = z.record(text, z.number())
 
 const workloadSchema = z.object({
@@ -32,10 +33,10 @@ const readSchema = z
     window: z.object({ weekStart: day, weekEnd: day, today: day }),
     workload: workloadSchema.nullable(),
     canEditCapacity: z.unknown().optional(),
-    editableTaskIds: readableItems(text).catch([]),
-    agents: readableItems(z.object({ id: text, label: text })).catch([]),
-    lists: readableItems(listSchema).catch([]),
-    members: readableItems(z.object({ userId: text, name: text })).catch([]),
+    editableTaskIds: readableList(text).catch([]),
+    agents: readableList(z.object({ id: text, label: text })).catch([]),
+    lists: readableList(listSchema).catch([]),
+    members: readableList(z.object({ userId: text, name: text })).catch([]),
   })
   .transform(({ lists, members, ...read }) => ({
     ...read,

@@ -1,4 +1,4 @@
-import type { SentRecord } from '../readable-items'
+import type { SentRecord } from '../sent-records'
 import type { WorkloadRead } from './workload-read'
 
 type Workload = NonNullable<WorkloadRead['workload']>

@@ -22,6 +22,11 @@ const TRENDS: Readonly<Record<string, Trend>> = {
     entry: { source: 'ga4.report', params: { dimensions: ['date'], metrics: ['sessions'] } },
     ...{ metric: 'sessions', groupBy: 'day', compare: 'previous_period' },
   },
+  lengths: {
+    title: 'Length of a visit',
+    entry: { source: 'ga4.report', params: { dimensions: ['date'], metrics: ['averageSessionDuration'] } },
+    ...{ metric: 'averageSessionDuration', groupBy: 'day', compare: 'previous_period' },
+  },
   revenue: {
     title: 'Revenue',
     entry: { source: 'shopify.orders' },
@@ -73,7 +78,10 @@ const trendCards = Object.entries(TRENDS).flatMap(([key, { entry: _, compare, ..
   }),
 )
 
-const CHANNELS = { dimensions: ['sessionDefaultChannelGroup'], metrics: ['sessions', 'bounceRate'] }
+const CHANNELS = {
+  dimensions: ['sessionDefaultChannelGroup'],
+  metrics: ['sessions', 'bounceRate', 'averageSessionDuration'],
+}
 
 const visits = {
   data: { path: '/sources/channels' },
@@ -86,6 +94,7 @@ const deals = { data: { path: '/sources/pipeline' }, metric: 'value', groupBy: '
 const categoryCards: readonly A2uiComponent[] = [
   { ...visits, id: 'visits', component: 'BarChart', title: 'Visits by channel', comparison: 'period-over-period' },
   { ...visits, id: 'bounces', component: 'BarChart', title: 'Bounce rate by channel', metric: 'bounceRate' },
+  { ...visits, id: 'lengths', component: 'BarChart', title: 'Length of a visit', metric: 'averageSessionDuration' },
   { ...visits, id: 'shares', component: 'PieChart', title: 'Shares of visits' },
   { ...visits, id: 'rates', component: 'DonutChart', title: 'A rate has no shares', metric: 'bounceRate' },
   { ...deals, id: 'value', component: 'BarChart', title: 'Value of open deals' },

@@ -13,7 +13,7 @@ async function openPlace({ page, goTo, clickAny, below }: User) {
 async function openView(user: User) {
   await openPlace(user)
   await user.press(user.pick(VIEWS), user.page.getByRole('navigation', { name: 'Views' }))
-  await user.page.locator('main [aria-busy="false"]').first().waitFor()
+  await user.page.waitForTimeout(800)
   await user.clickAround(5)
 }
 
@@ -69,9 +69,8 @@ async function changeTask(user: User) {
   await openList(user)
   await user.clickAny(page.locator('[data-task-title]'))
   await page.getByRole('textbox', { name: 'Task name' }).first().waitFor()
-  await user.clickAround(6)
-  await user.backOut()
   if (user.below(2) === 0) await writeComment(user)
+  await user.clickAround(6)
 }
 
 async function changeRow(user: User) {

@@ -69,7 +69,7 @@ async function openBoard(user: User) {
   )
   const drawn = () => page.waitForFunction(() => !document.querySelector('main [data-skeleton-bone]'))
   await drawn()
-  const tabs = page.getByRole('navigation', { name: 'Pages' }).getByRole('button')
+  const tabs = page.getByRole('navigation', { name: 'Pages' }).locator('button:not([aria-disabled=true])')
   if ((await tabs.count()) > 1) await user.clickAny(tabs)
   await drawn()
   await user.clickAround(5)

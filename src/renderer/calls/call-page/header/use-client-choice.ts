@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 import { callDisplayTitle } from '../../../../bridge/calls/call-display-title'
 import type { CallDetail } from '../../../../bridge/calls/call-record'
 import { useSayAfterLeaving, withSubject } from '../../../shared/navigation/late-notes'
-import { useLatest } from '../../../shared/use-latest'
 import { settle, unanswered } from '../../../shared/writes/settle'
 
 export const CALL_CLIENT_COPY = {
@@ -20,6 +19,7 @@ export const CALL_CLIENT_COPY = {
 
 /** Without an id the call is internal. The source "proposed" marks a suggestion that nobody has confirmed. */
 export type ShownClient = { readonly id: string | null; readonly name: string | null; readonly source: string | null }
+type UnansweredSave = { readonly wantedId: string | null; readonly isReadAgain: boolean }
 export type ClientChoice = ReturnType<typeof useClientChoice>
 
 /** The call's client. A saved one is shown until a read that started after its answer is on screen. */
@@ -28,7 +28,8 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState<string | null>(null)
   const sayAfterLeaving = useSayAfterLeaving()
-  const latest = useLatest(dto)
+  /** The last save, if it got no answer. The call as it is read then tells whether it was made. */
+  const [unansweredSave, setUnanswered] = useState<UnansweredSave | null>(null)
   const saves = useRef({ isRunning: false, attempts: 0, answers: 0 }).current
 
   async function reread(): Promise<boolean> {
@@ -40,10 +41,16 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
 
   async function checkUnanswered(attempt: number, wantedId: string | null) {
     setError(CALL_CLIENT_COPY.mayNotHaveSaved)
-    const isRead = await reread()
+    setUnanswered({ wantedId, isReadAgain: false })
+    const isReadAgain = await reread()
     if (saves.attempts !== attempt) return
-    if (!isRead) return setError(CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
-    setError(latest.current.agencyClientId === wantedId ? null : CALL_CLIENT_COPY.saveFailed)
+    if (isReadAgain) setUnanswered({ wantedId, isReadAgain })
+    else setError(CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
+  }
+
+  function clearError() {
+    setError(null)
+    setUnanswered(null)
   }
 
   /** Resolves to whether the client was saved. */
@@ -52,7 +59,7 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
     saves.isRunning = true
     const attempt = ++saves.attempts
     setSaving(true)
-    setError(null)
+    clearError()
     const answer = await settle('calls.set_client_failed', vemra.calls.setClient(dto.callId, agencyClientId))
     saves.isRunning = false
     setSaving(false)
@@ -73,5 +80,11 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
   }
 
   const shown: ShownClient = saved ?? { id: dto.agencyClientId, name: dto.clientName, source: dto.agencyClientSource }
-  return { shown, saving, error, save, clearError: () => setError(null) }
+  return { shown, saving, error: errorAfterRead(error, unansweredSave, dto), save, clearError }
+}
+
+function errorAfterRead(error: string | null, save: UnansweredSave | null, dto: CallDetail): string | null {
+  if (!save) return error
+  if (dto.agencyClientId === save.wantedId && dto.agencyClientSource !== 'proposed') return null
+  return save.isReadAgain ? CALL_CLIENT_COPY.saveFailed : error
 }

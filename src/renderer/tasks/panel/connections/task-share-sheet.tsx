@@ -11,7 +11,7 @@ import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useRequestInTurn } from '../../common/use-in-turn'
 import { useSayIfGone } from '../../common/use-say-if-gone'
-import { logged } from '../../edits/save-failure'
+import { logged, mayBeDone } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
 import { useOpenMenu } from '../../pickers/use-open-menu'
 import { EmailForm } from '../../share/share-fields'
@@ -60,7 +60,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
       if (answer.publicLink !== null) setPublic(answer.publicLink)
       setOutcome({ text: words.done, isError: false })
     } else {
-      const text = answer.status === 'thrown' ? words.failed : shareNotDone(answer)
+      const text = answer.status === 'thrown' && !mayBeDone(answer) ? words.failed : shareNotDone(answer)
       setOutcome({ text, isError: true })
       sayIfGone(text)
     }

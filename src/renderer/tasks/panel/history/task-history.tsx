@@ -7,7 +7,7 @@ import { QuestionDialog } from '../../../shared/overlays/question-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { TaskIcon } from '../../common/task-icon'
 import { useSayIfGone } from '../../common/use-say-if-gone'
-import { logged, undoFailure } from '../../edits/save-failure'
+import { logged, mayBeDone, undoFailure } from '../../edits/save-failure'
 import { Age } from '../age'
 import { ChipButton, ReadFailed, StatusLine } from '../section-parts'
 import { changeSentence, confirmSentence, HISTORY_COPY, ORIGIN_LABELS } from './history-copy'
@@ -70,7 +70,7 @@ function HistoryEntries({ taskId, taskTitle, onUndone, onLeave }: TaskHistoryPro
     setUndoingId(id)
     const answer = await vemra.tasks.undo(taskId, id).catch(logged('tasks.history_undo_failed'))
     setUndoingId(null)
-    if (answer.status === 'thrown') return fail(HISTORY_COPY.undoFailed)
+    if (answer.status === 'thrown' && !mayBeDone(answer)) return fail(HISTORY_COPY.undoFailed)
     if (answer.status === 'ok') {
       setOutcome(HISTORY_COPY.undone)
       onUndone()

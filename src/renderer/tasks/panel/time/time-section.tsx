@@ -60,55 +60,57 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
     if (answer.status === 'unavailable' || answer.status === 'thrown') onUnconfirmed()
   }
 
-  async function send<Answer>(request: Promise<Answer>) {
+  /**
+   * `stored` are the entries that the server holds, if no answer came and `isMade` finds the write in them. A second try
+   * would count its time twice.
+   */
+  async function send<Answer extends { readonly status: string }>(
+    request: Promise<Answer>,
+    isMade: (entries: readonly TimeEntry[]) => boolean,
+  ) {
     setBusy(true)
     setFailure(null)
     const answer = await request.catch(logged('tasks.time_failed'))
+    const read = mayBeDone(answer) ? await vemra.tasks.detail(taskId).catch(logged('tasks.time_unread')) : null
     setBusy(false)
-    return answer
-  }
-
-  /** Whether a write whose answer was lost shows in what the server holds. A second try would count its time twice. */
-  async function wasMade(
-    answer: TimeRefusal | { readonly status: 'ok' },
-    isMade: (now: readonly TimeEntry[]) => boolean,
-  ) {
-    if (!mayBeDone(answer)) return false
-    const read = await vemra.tasks.detail(taskId).catch(logged('tasks.time_unread'))
-    const stored = read.status === 'ok' && read.detail.time?.entries
-    if (!stored || !isMade(stored)) return false
-    show(stored)
-    return true
+    const now = (read?.status === 'ok' && read.detail.time?.entries) || null
+    return { answer, stored: now && isMade(now) ? now : null }
   }
 
   async function add({ description, ...values }: EntryValues) {
     const known = new Set(latest.current.map(({ id }) => id))
-    const answer = await send(vemra.tasks.addTime(taskId, { ...values, ...(description && { description }) }))
-    const isAdded = (entries: readonly TimeEntry[]) =>
-      entries.some(({ id, durationMs }) => !known.has(id) && durationMs === values.durationMs)
-    if (await wasMade(answer, isAdded)) return closeForm()
-    if (answer.status !== 'ok') return fail(answer)
-    // A read meanwhile may have brought it already.
-    show([answer.entry, ...without(answer.entry.id)])
+    const { answer, stored } = await send(
+      vemra.tasks.addTime(taskId, { ...values, ...(description && { description }) }),
+      (now) => now.some(({ id, durationMs }) => !known.has(id) && durationMs === values.durationMs),
+    )
+    if (stored) show(stored)
+    else if (answer.status !== 'ok') return fail(answer)
+    else show([answer.entry, ...without(answer.entry.id)]) // A read meanwhile may have brought it already.
     closeForm()
   }
   async function change(entryId: string, { durationMs, description }: EntryValues) {
-    const answer = await send(vemra.tasks.editTime(taskId, entryId, { durationMs, description }))
-    const isChanged = (entry: TimeEntry) =>
-      entry.id === entryId && entry.durationMs === durationMs && (entry.description ?? '') === description
-    if (await wasMade(answer, (entries) => entries.some(isChanged))) return closeForm()
-    if (answer.status !== 'ok') fail(answer)
-    if (answer.status === 'ok') show(latest.current.map((entry) => (entry.id === entryId ? answer.entry : entry)))
-    else if (answer.status === 'entry-gone') show(without(entryId))
-    else return
+    const { answer, stored } = await send(vemra.tasks.editTime(taskId, entryId, { durationMs, description }), (now) =>
+      now.some(
+        (entry) => entry.id === entryId && entry.durationMs === durationMs && (entry.description ?? '') === description,
+      ),
+    )
+    if (stored) show(stored)
+    else if (answer.status === 'ok') {
+      show(latest.current.map((entry) => (entry.id === entryId ? answer.entry : entry)))
+    } else {
+      fail(answer)
+      if (answer.status !== 'entry-gone') return
+      show(without(entryId))
+    }
     closeForm()
   }
   async function remove(entryId: string) {
-    const answer = await send(vemra.tasks.removeTime(taskId, entryId))
-    if (await wasMade(answer, (entries) => entries.every(({ id }) => id !== entryId))) return keepFocus()
-    if (answer.status !== 'ok' && answer.status !== 'entry-gone') return fail(answer)
+    const { answer, stored } = await send(vemra.tasks.removeTime(taskId, entryId), (now) =>
+      now.every(({ id }) => id !== entryId),
+    )
+    if (!stored && answer.status !== 'ok' && answer.status !== 'entry-gone') return fail(answer)
     keepFocus()
-    show(without(entryId))
+    show(stored ?? without(entryId))
   }
 
   // A colleague may have removed the entry whose form is open.

@@ -3,7 +3,7 @@ import type { MeasureAxisSeries } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
 import { CHART_READOUT_SEPARATOR, MEASURE_GAP_SPOKEN } from '../../series/chart-texts'
 import { lineTruncationNote } from '../../series/lines/line-series'
-import { SHOPIFY_PERIOD_GAP, SHOPIFY_PERIOD_RATE_DIGITS } from '../../series/shopify/shopify-period-comparison'
+import { SHOPIFY_PERIOD_GAP } from '../../series/shopify/shopify-period-comparison'
 import { WEEK_IN_PROGRESS } from '../../series/weeks/whole-weeks'
 import { ellipsizeChartText } from '../plot/chart-text'
 import type { ChartHover } from '../plot/chip-position'
@@ -52,9 +52,7 @@ export function groupedBars(
   const { labels, series, omitted, zerosOmitted, axisCut } = result
   const gap = isComparison ? `${SHOPIFY_PERIOD_GAP.mark} (${SHOPIFY_PERIOD_GAP.note})` : MEASURE_GAP_SPOKEN
   const texts = series.map((measure) => {
-    const format =
-      isComparison && measure.format === 'percent' ? { decimals: SHOPIFY_PERIOD_RATE_DIGITS, ...measure } : measure
-    return measure.slices.map(({ value }) => (value === null ? null : formatCategoryMeasureValue(format, value)))
+    return measure.slices.map(({ value }) => (value === null ? null : formatCategoryMeasureValue(measure, value)))
   })
   const values = valuesOf(result)
   const gutter = barValueGutter(texts.flat().filter((text) => text !== null))

@@ -10,6 +10,7 @@ import {
   priorRowFor,
   priorValueStands,
   type RateUnit,
+  SHOPIFY_ANALYTICS_RATE_DIGITS,
   type ShopifyAnalyticsCompare,
   type ShopifyAnalyticsData,
   type ShopifyAnalyticsGrain,
@@ -40,7 +41,8 @@ export function shopifyAnalyticsFigure(
       : { text: NO_ANALYTICS_FIGURE }
   }
   const percent = shopifyAnalyticsRatePercent(value, rateUnit)
-  return percent === null ? { text: NO_ANALYTICS_FIGURE } : { value: percent, format: 'percent', fractionDigits: 1 }
+  if (percent === null) return { text: NO_ANALYTICS_FIGURE }
+  return { value: percent, format: 'percent', fractionDigits: SHOPIFY_ANALYTICS_RATE_DIGITS }
 }
 
 export function priorFigure(

@@ -79,6 +79,9 @@ function extractCompare(block: unknown, measures: readonly ShopifyAnalyticsMeasu
   return { ok: true, rateUnit: narrowRateUnit(block.rate_unit), byPeriod }
 }
 
+/** The digits after the point of every rate. */
+export const SHOPIFY_ANALYTICS_RATE_DIGITS = 1
+
 /** A rate as a percentage. Nothing for a missing one, and for one whose unit isn't known. */
 export function shopifyAnalyticsRatePercent(value: number | null | undefined, unit: RateUnit): number | null {
   if (value === null || value === undefined) return null

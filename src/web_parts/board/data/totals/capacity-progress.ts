@@ -32,6 +32,7 @@ export function formatCapacityPercent(ratio: number): string {
 export type CapacityReading = {
   readonly label: string
   readonly loggedHours: number | null
+  /** Of one week. */
   readonly capacityHours: number
   /** 1 is a full week. */
   readonly ratio: number
@@ -61,11 +62,12 @@ function readRow(raw: unknown): CapacityRow | null {
   return { label, loggedHours: numberOrNull(raw.hoursLogged), capacityHours, ratio }
 }
 
-/** "34 of 40 hours · 85%", and without the hours "85%". */
+/** "34 of 40 hours · 85%". The hours of four weeks aren't told against those of one: "136 hours · 85%". */
 export function capacityProgressText(reading: CapacityReading): string {
   const { loggedHours, capacityHours, ratio } = reading
-  const hours =
-    loggedHours === null ? '' : `${formatMetricValue(loggedHours)} of ${formatMetricValue(capacityHours)} hours · `
+  const isOfOneWeek = loggedHours !== null && Math.abs(loggedHours / capacityHours - ratio) < 0.01
+  const capacity = isOfOneWeek ? ` of ${formatMetricValue(capacityHours)}` : ''
+  const hours = loggedHours === null ? '' : `${formatMetricValue(loggedHours)}${capacity} hours · `
   const over = isOverCapacity(reading) ? ` — ${CAPACITY_PROGRESS_COPY.overCapacity}` : ''
   return `${hours}${formatCapacityPercent(ratio)}${over}`
 }

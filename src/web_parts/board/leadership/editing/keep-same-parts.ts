@@ -5,22 +5,33 @@ import { isRecord } from '../../contract/bound-answer'
  * part isn't drawn again. Both hold plain records and lists alone.
  */
 export function keepSameParts<Value>(last: unknown, next: Value): Value {
-  if (Array.isArray(last) && Array.isArray(next)) {
-    const byKey = new Map(last.map((part) => [rowKeyOf(part), part]))
-    const parts = next.map((part, at) => {
-      const key = rowKeyOf(part)
-      return keepSameParts(key === undefined ? last[at] : byKey.get(key), part)
-    })
-    const isSame = parts.length === last.length && parts.every((part, at) => part === last[at])
-    return (isSame ? last : parts) as Value // Its parts are those of `next`, or equal to them.
-  }
-  if (!isRecord(last) || !isRecord(next)) return next
+  if (last === next) return next
+  // What comes back says the same as `next`.
+  if (Array.isArray(last) && Array.isArray(next)) return keepInList(last, next) as Value
+  if (isRecord(last) && isRecord(next)) return keepInRecord(last, next) as Value
+  return next
+}
+
+function keepInList(last: readonly unknown[], next: readonly unknown[]): readonly unknown[] {
+  const byKey = new Map(last.map((part) => [rowKeyOf(part), part]))
+  const parts = next.map((part, at) => {
+    const key = rowKeyOf(part)
+    return keepSameParts(key === undefined ? last[at] : byKey.get(key), part)
+  })
+  return parts.length === last.length && parts.every((part, at) => part === last[at]) ? last : parts
+}
+
+/** Every step of a slider compares thousands of records, so that a plain loop pays off. */
+function keepInRecord(last: Readonly<Record<string, unknown>>, next: Readonly<Record<string, unknown>>) {
   const names = Object.keys(next)
-  const parts = Object.fromEntries(names.map((name) => [name, keepSameParts(last[name], next[name])]))
-  const isSame =
-    names.length === Object.keys(last).length &&
-    names.every((name) => Object.hasOwn(last, name) && parts[name] === last[name])
-  return (isSame ? last : parts) as Value // As above.
+  const parts: Record<string, unknown> = {}
+  let isSame = names.length === Object.keys(last).length
+  for (const name of names) {
+    const part = keepSameParts(last[name], next[name])
+    parts[name] = part
+    isSame &&= part === last[name] && Object.hasOwn(last, name)
+  }
+  return isSame ? last : parts
 }
 
 /** The rows of the board keep their keys when others come and go. */

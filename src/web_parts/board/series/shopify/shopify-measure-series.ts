@@ -6,6 +6,7 @@ import {
 } from '../../data/measures/shopify-analytics-measures'
 import {
   extractShopifyAnalytics,
+  SHOPIFY_ANALYTICS_RATE_DIGITS,
   type ShopifyAnalyticsData,
   type ShopifyAnalyticsGrain,
   shopifyAnalyticsRateLineStands,
@@ -68,7 +69,10 @@ export function resolveShopifyMeasures(
       const value = periodValue(analytics, row, id)
       return value === null ? [] : [{ label: row.period, value }]
     })
-    const series = { slices, format: isRate ? 'percent' : 'number', currency: null, unit: null } as const
+    const shown = isRate
+      ? ({ format: 'percent', decimals: SHOPIFY_ANALYTICS_RATE_DIGITS } as const)
+      : ({ format: 'number' } as const)
+    const series = { slices, ...shown, currency: null, unit: null }
     resolved.push({ id, name: label, field: `shopify.analytics.${id}`, series, ratioScaled: false })
   }
   return resolved

@@ -19,8 +19,6 @@ export type ShopifyPeriodOptions = {
   readonly order?: ShopifyPeriodOrder | undefined
 }
 
-/** The digits after the point of rates that stand side by side. */
-export const SHOPIFY_PERIOD_RATE_DIGITS = 1
 /** Stands for a bar whose period has no value. */
 export const SHOPIFY_PERIOD_GAP = { mark: '—', note: 'no value' } as const
 
@@ -78,8 +76,9 @@ export function shopifyAnalyticsPeriodComparison(
   ])
 
   const periodSeries = (name: string, slices: readonly CategorySlice[]): ResolvedMeasure => {
-    const format = resolved[0]?.series.format ?? 'number'
-    return { name, field: `period.${name}`, series: { slices, format, currency: null, unit: null }, ratioScaled: false }
+    const { format = 'number', decimals } = resolved[0]?.series ?? {}
+    const series = { slices, format, decimals, currency: null, unit: null }
+    return { name, field: `period.${name}`, series, ratioScaled: false }
   }
   const periods = [
     { slot: SHOPIFY_PERIOD_COLOUR_SLOTS.current, series: periodSeries(periodNames.current, current) },

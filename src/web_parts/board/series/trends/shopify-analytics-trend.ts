@@ -8,6 +8,7 @@ import {
 } from '../../data/measures/shopify-analytics-measures'
 import {
   extractShopifyAnalytics,
+  SHOPIFY_ANALYTICS_RATE_DIGITS,
   type ShopifyAnalyticsData,
   shopifyAnalyticsRateLineStands,
   shopifyAnalyticsRatePercent,
@@ -42,7 +43,7 @@ export function fromShopifyAnalytics(
     isMoney: false,
     currency: null,
     unit: SHOPIFY_ANALYTICS_MEASURE_LABELS[measure].toLowerCase(),
-    ...(isRate && { isPercent: true }),
+    ...(isRate && { isPercent: true, decimals: SHOPIFY_ANALYTICS_RATE_DIGITS }),
     grain,
   }
   return compare ? withShopifyAnalyticsPriorYear(series, data, analytics, measure, compare) : series

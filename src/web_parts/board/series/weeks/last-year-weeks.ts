@@ -14,10 +14,16 @@ export function sameIsoWeekLastYear(weekStart: string): string | null {
   return week && isoWeekMonday(week.isoYear - 1, week.week)
 }
 
-/** "Mar 3–9", the days of that week last year. */
+const lastYearSpans = new Map<string, string>()
+
+/** "Mar 3–9", the days of that week last year. Every row of a grid asks for the same few weeks. */
 export function lastYearSpan(weekStart: string): string {
+  const known = lastYearSpans.get(weekStart)
+  if (known !== undefined) return known
   const monday = sameIsoWeekLastYear(weekStart)
-  return monday ? weekSpanLabel(monday) : 'no such week'
+  const span = monday ? weekSpanLabel(monday) : 'no such week'
+  lastYearSpans.set(weekStart, span)
+  return span
 }
 
 /** Whether last year's weeks beside two neighbours are neighbours too. Around a week 53 they aren't. */

@@ -33,6 +33,7 @@ import {
 } from '../layout/sections'
 import { CardBone } from './card-bone'
 import { FailedPart } from './failed-part'
+import { LateCard } from './late-card'
 import { drawsAnything } from './node-draws'
 import { renderBound } from './render-bound'
 
@@ -176,12 +177,12 @@ function renderChildren(
 
 /** A card that fails costs itself alone. */
 function renderCard(context: A2uiNodeContext): ReactNode {
-  const { node, bound } = context
+  const { node, bound, late } = context
   const title = titleOf(node)
   const view = boardViewOf(node)
   const pointer = dataPointerOf(node)
   if (!view) return null
-  const card =
+  const drawn =
     view.draws === 'node' ? (
       <view.View node={node} context={context} fallback={<CardBone />} />
     ) : pointer === undefined ? null : (
@@ -189,7 +190,8 @@ function renderCard(context: A2uiNodeContext): ReactNode {
         <view.View node={node} context={context} title={title} {...entry} fallback={<CardBone />} />
       ))
     )
-  if (card === null) return null
+  if (drawn === null) return null
+  const card = late.has(node.id) ? <LateCard>{drawn}</LateCard> : drawn
   const opens = 'open' in node && node.open === true
   const linked = node.component === 'MetricCard' && node.shows !== undefined
   return (

@@ -29,10 +29,13 @@ import { preloadViewsOf } from '../board-views'
 import { BOARD_BODY_CLASS } from '../layout/grid-classes'
 import { A2uiNode } from './a2ui-node'
 import { FailedPart } from './failed-part'
+import { lateCardsOf } from './late-card'
 import { drawsAnything } from './node-draws'
 
 /** Everything on the page may be for others. An empty page would look broken. */
 const NOTHING_TO_SEE = 'This page has nothing that you can see.'
+
+const ALL_AT_ONCE: ReadonlySet<string> = new Set()
 
 type A2uiRendererCoreProps = {
   readonly spec: A2uiSurface
@@ -99,6 +102,7 @@ export function A2uiRendererCore({
     plan,
     tileLinks,
     highlightedId,
+    late: deepLinkedCardId === null ? order.late : ALL_AT_ONCE, // The way to a linked card must have its final length.
     inGrid: false,
     inTileRow: false,
     depth: 1,
@@ -145,11 +149,13 @@ function orderOf(spec: A2uiSurface, bound: A2uiBound) {
   const layout = a2uiAccountLayoutOf(spec.components, bound)
   const byId: ReadonlyMap<string, A2uiComponent> = new Map(layout.components.map((node) => [node.id, node]))
   const hiddenByView = a2uiViewHiddenNodes(layout.hidden, layout.components, bound.controls)
+  const arrival = a2uiCardArrivalOrder(byId, bound)
   return {
     byId,
     hiddenByView,
     offScreen: offScreenIn(byId, hiddenByView),
-    arrival: a2uiCardArrivalOrder(byId, bound),
+    arrival,
+    late: lateCardsOf(byId, arrival.keys()),
     containerArrival: a2uiContainerArrivalOrder(byId, bound),
   }
 }

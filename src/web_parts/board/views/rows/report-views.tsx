@@ -1,11 +1,5 @@
 import { useMemo } from 'react'
-import {
-  extractGa4Report,
-  type Ga4Table,
-  type Ga4TableRow,
-  ga4NumericString,
-  ga4Report,
-} from '../../data/ga4/ga4-report'
+import { type Ga4Table, type Ga4TableRow, ga4NumericString, ga4ReportOf } from '../../data/ga4/ga4-report'
 import { ga4CellText, ga4RowsWithEveryFigure, ga4TileHeadline } from '../../data/ga4/ga4-table'
 import { ga4TableShare } from '../../data/ga4/ga4-table-share'
 import { fieldLabel } from '../../data/labels/field-label'
@@ -21,17 +15,11 @@ const GA4_TABLE_CHANGE_HEADER = 'Change'
 /** "ga4.report" */
 export function Ga4ReportSource(props: SourceViewProps) {
   const { kind, title, data, measure, colorScale, changeColumns, shape, shareOf } = props
-  const report = useMemo(() => reportOf(data), [data])
+  const report = useMemo(() => ga4ReportOf(data), [data])
   const rowChanges = useMemo(() => ga4RowChanges(data), [data])
   if (!report) return <UnreadPayloadView {...props} />
   if (kind === 'metric') return <MetricView title={title} report={report} data={data} measure={measure} />
   return <TableView {...{ title, report, colorScale, changeColumns, shape, rowChanges, shareOf }} />
-}
-
-/** Google leaves the rows out when nobody visited. */
-function reportOf(data: unknown): Ga4Table | null {
-  const raw = ga4Report(data)
-  return extractGa4Report(data) ?? (raw && extractGa4Report({ ...raw, rows: [] }))
 }
 
 type MetricViewProps = {

@@ -71,13 +71,14 @@ type ViewProps = { readonly title: string; readonly data: SalesForecastReading }
 
 function SalesForecastMetricView({ title, data, format }: ViewProps & { readonly format?: string | undefined }) {
   const { projectedRevenue, currency, horizon } = data
+  const note = confidenceNoteOf(data)
   return (
     <FigureCard
       title={title}
       figure={projectedRevenue === null ? NO_FIGURE : moneyFigure(projectedRevenue, currency, format)}
       subLabel={SALES_FORECAST_HORIZON_LABEL[horizon].figure}
     >
-      <ForecastConfidenceNote data={data} />
+      {note && <ChartCaption>{note}</ChartCaption>}
     </FigureCard>
   )
 }
@@ -86,18 +87,19 @@ function SalesForecastMetricView({ title, data, format }: ViewProps & { readonly
 function SalesForecastView({ data, ...table }: ViewProps & TableOptions) {
   const { buckets, horizon, currency } = data
   const columns = useMemo(() => forecastColumns(horizon, currency), [horizon, currency])
+  const note = confidenceNoteOf(data)
   return (
     <RowsTableCard
       {...{ ...table, columns }}
       rows={buckets}
-      above={<ForecastConfidenceNote data={data} />}
+      above={note && <p className="mb-2 text-muted type-caption">{note}</p>}
       emptyText="No open deals with a future close date to forecast."
     />
   )
 }
 
-function ForecastConfidenceNote({ data }: { readonly data: SalesForecastReading }) {
-  return data.lowConfidence && data.confidenceNote ? <ChartCaption>{data.confidenceNote}</ChartCaption> : null
+function confidenceNoteOf({ lowConfidence, confidenceNote }: SalesForecastReading): string | null {
+  return (lowConfidence && confidenceNote) || null
 }
 
 function forecastColumns(horizon: Horizon, currency: string | null): RowsColumn<ForecastBucket>[] {

@@ -106,6 +106,7 @@ function Rows({ rows, prefix, currency, missingText, folds = false, footnote }: 
   const isZero = isReady && rows[0] !== undefined && tiktokShopShareText(rows[0], rows) === null
   const toggle = (id: string) =>
     setFolded((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]))
+  if (rows.length === 0) return <p className="text-muted">{missingText}</p>
   return (
     <div className="min-w-0">
       <ul

@@ -136,7 +136,7 @@ function useScrollIntoView(boxRef: { readonly current: HTMLElement | null }, isA
   useEffect(() => {
     const box = boxRef.current
     if (!box || !isActive) return
-    const scroll = () => box.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    const scroll = () => void box.scrollIntoView({ block: 'nearest', inline: 'nearest' })
     if (!waitsForSize || typeof ResizeObserver === 'undefined') return scroll()
     const observer = new ResizeObserver(() => {
       if (box.offsetWidth === 0 || box.offsetHeight === 0) return

@@ -84,7 +84,9 @@ export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: Grid
   const todayRef = useRef<HTMLTableCellElement>(null)
   // A small window shows no whole week. Unit tests run without layout.
   // biome-ignore lint/correctness/useExhaustiveDependencies: another week begins in view too.
-  useLayoutEffect(() => todayRef.current?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' }), [firstDay])
+  useLayoutEffect(() => {
+    todayRef.current?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
+  }, [firstDay])
   return (
     <section
       aria-label={CLASSIC_COPY.grid}

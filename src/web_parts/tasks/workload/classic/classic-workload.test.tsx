@@ -19,6 +19,8 @@ test('the earlier page counts only the work that it shows', () => {
     },
   })
   const scope = { spaceId: 'space', folderId: null, listId: null }
-  render(read && <WebWorkload scope={scope} read={read} workspaceId="w" userId="ada" />)
+  Element.prototype.scrollIntoView = async () => {} // As Chromium does. An effect mustn't return it.
+  const { unmount } = render(read && <WebWorkload scope={scope} read={read} workspaceId="w" userId="ada" />)
   expect(screen.getByRole('rowheader').textContent).toContain('1 task · 1h')
+  unmount()
 })

@@ -1,9 +1,10 @@
 import { z } from 'zod'
+import { readableList } from '../../../../bridge/readable-list'
 import { TASK_PRIORITIES } from '../../../../bridge/tasks/task'
 import { inferStatusCategory } from '../../../field-cells/status-vocabulary'
 import { dueDay } from '../../../field-cells/task-due-cell'
 import { DEFAULT_ISSUE_PRIORITY } from '../../../kit/task-edits'
-import { readableItems, type SentRecord } from '../../readable-items'
+import type { SentRecord } from '../../sent-records'
 
 const text = z.string()
 const textOrNone = text.nullable().catch(null)
@@ -45,7 +46,7 @@ const workloadTaskSchema = z
 /** A task as the workload reads it. */
 export type WorkloadTask = Readonly<z.infer<typeof workloadTaskSchema>>
 
-const tasksSchema = readableItems(workloadTaskSchema)
+const tasksSchema = readableList(workloadTaskSchema)
 export const workloadTasksOf = (sent: readonly SentRecord[]): readonly WorkloadTask[] => tasksSchema.parse(sent)
 
 export const isClosed = ({ statusCategory }: WorkloadTask) =>

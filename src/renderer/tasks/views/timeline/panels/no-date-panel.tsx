@@ -7,6 +7,7 @@ import { restoreFocus } from '../../../../shared/focus/restore-focus'
 import { shortDay } from '../../../../shared/tasks/days'
 import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
+import { listTitle } from '../../../common/task-labels'
 import { ToneDot } from '../../../pickers/value-marks'
 import { NO_DATE_COPY, TIMELINE_COPY } from '../timeline-copy'
 import { DRAG_SLOP_PX, useMouseGesture } from '../use-mouse-gesture'
@@ -103,7 +104,11 @@ export function NoDatePanel({ tasks, total, lists, today, locked, onOpenTask, on
 function byList(tasks: readonly Task[], lists: readonly TaskList[]) {
   const listIds = new Set<string | null>(lists.map(({ id }) => id))
   return [
-    ...lists.map(({ id, name }) => ({ id, name, tasks: tasks.filter(({ listId }) => listId === id) })),
+    ...lists.map((list) => ({
+      id: list.id,
+      name: listTitle(list, lists),
+      tasks: tasks.filter(({ listId }) => listId === list.id),
+    })),
     { id: '', name: NO_DATE_COPY.noList, tasks: tasks.filter(({ listId }) => !listIds.has(listId)) },
   ].filter((group) => group.tasks.length > 0)
 }

@@ -148,7 +148,7 @@ function AdRow({ ad }: { readonly ad: AdRowView }) {
   const [isOpen, setOpen] = useState(false)
   const detailsId = useId()
   return (
-    <li className="py-3">
+    <li className="py-3 [contain-intrinsic-block-size:auto_4.5rem] [content-visibility:auto] [overflow-clip-margin:4px]">
       <div className="flex min-w-0 items-start gap-3">
         <span className="w-5 shrink-0 text-right text-muted tabular-nums">{rank !== null && `${rank}.`}</span>
         <OpensReview adId={id} code={code}>
