@@ -8,10 +8,6 @@ export function numberOrNull(value: unknown): number | null {
   return typeof value === 'number' && Number.isFinite(value) ? value : null
 }
 
-export function numberOrZero(value: unknown): number {
-  return numberOrNull(value) ?? 0
-}
-
 export function textOrNull(value: unknown): string | null {
   return typeof value === 'string' ? value : null
 }

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { PaneRequest, PaneRoute } from '../../../bridge/cortex/cortex-web-requests'
 import { type WebAnswer, webJson } from '../../../bridge/web-answer'
+import { KeptPagesProvider } from '../../../renderer/shared/reads/kept-pages'
 import { setWorkWorkspace } from '../../../renderer/shared/unsent/begin-work'
 import { WebPartRoot } from '../../kit/web-part-root'
 import { CortexBrandKitPane } from './cortex-brand-kit-pane'
@@ -44,16 +45,17 @@ function showPane(given: Partial<Record<PaneRoute, WebAnswer | Promise<WebAnswer
   const answers = { 'brand-kit': kitOf(), 'brand-kit-preferences': proposalsOf(), ...given }
   const paneRequest = async ({ route }: PaneRequest) => answers[route] ?? webJson(500, { message: 'stack trace' })
   const bridge = fakeBridge({ cortex: { paneRequest, brandKitUpload: async () => 'uploaded' } })
-  render(
-    <WebPartRoot>
-      <CortexBrandKitPane />
-    </WebPartRoot>,
+  const paneIf = (isOpen: boolean) => (
+    <KeptPagesProvider userId="maren">
+      <WebPartRoot>{isOpen && <CortexBrandKitPane />}</WebPartRoot>
+    </KeptPagesProvider>
   )
+  const { rerender } = render(paneIf(true))
   const bodiesOf = (route: PaneRoute) =>
     bridge
       .requests('cortex.paneRequest')
       .flatMap(([request]) => (request.route === route ? [JSON.parse(request.body ?? 'null')] : []))
-  return { bridge, answers, bodiesOf }
+  return { bridge, answers, bodiesOf, setIsOpen: (isOpen: boolean) => rerender(paneIf(isOpen)) }
 }
 
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
@@ -112,10 +114,29 @@ test('the form opens on a fresh read, so saving keeps a change that the pane had
   expect(bodiesOf('brand-kit-facts')).toEqual([newer])
 })
 
+test('the form outlives the pane, and a save that is refused after that is told', async () => {
+  const { answers, setIsOpen } = showPane()
+  await press('Edit')
+  await press('Remove: A label.')
+  let refuse = (_answer: WebAnswer) => {}
+  answers['brand-kit-facts'] = new Promise((resolve) => {
+    refuse = resolve
+  })
+  await press('Save')
+  setIsOpen(false)
+  await act(async () => refuse(webJson(403, {})))
+  await screen.findByText(/^“Brand Kit”: Couldn't save the change/)
+  setIsOpen(true)
+  await screen.findByRole('form')
+  answers['brand-kit-facts'] = webJson(200, {})
+  await press('Save')
+  await screen.findByRole('button', { name: 'Edit' })
+})
+
 test('a save goes to the workspace in which it was asked for, also after another was chosen', async () => {
   onTestFinished(() => setWorkWorkspace(null))
-  setWorkWorkspace({ id: 'w1', name: 'One' })
   const { bridge, answers } = showPane({ 'brand-kit-facts': webJson(200, {}) })
+  setWorkWorkspace({ id: 'w1', name: 'One' })
   await press('Edit')
   await screen.findByRole('form')
   let answerRead = (_answer: WebAnswer) => {}

@@ -7,8 +7,9 @@ import { PaneFailed, PaneLoading } from '../pane-states'
 import { useInlineForm } from '../use-inline-form'
 import { BRAND_KIT_PREFERENCES_BUSY_REASON, BRAND_KIT_RETRY_LABEL } from './brand-kit-copy'
 import { BrandKitEditForm } from './edit/brand-kit-edit-form'
+import { draftOf } from './edit/facts-draft'
 import { BrandKitPreferences } from './preferences/brand-kit-preferences'
-import type { BrandKitFacts, BrandKitVersion } from './record/brand-kit-facts'
+import type { BrandKitVersion } from './record/brand-kit-facts'
 import { BrandKitDropzone, BrandKitLinkInput } from './sources/source-intake'
 import { BrandKitSourceList, BrandKitSourceSnapshotList } from './sources/source-lists'
 import { type BrandKitHandle, useBrandKit } from './use-brand-kit'
@@ -66,8 +67,8 @@ type Props = { readonly kit: BrandKitHandle }
 
 /** The kit in use, then its sources, then the preferences. */
 function BrandKitPaneView({ kit }: Props) {
-  const form = useInlineForm()
-  const [factsToEdit, setFactsToEdit] = useState<BrandKitFacts | null>(null)
+  const form = useInlineForm({ startsOpen: kit.form !== null })
+  const openedForm = form.isOpen ? kit.form : null
   const [isOpening, setIsOpening] = useState(false)
   const { canManage, activeKit, sources } = kit
   const savingReason = kit.isSaving ? BRAND_KIT_PREFERENCES_BUSY_REASON : null
@@ -76,8 +77,14 @@ function BrandKitPaneView({ kit }: Props) {
     setIsOpening(true)
     const facts = await kit.readFactsToEdit()
     setIsOpening(false)
-    setFactsToEdit(facts)
-    if (facts) form.open()
+    if (!facts) return
+    kit.changeForm({ facts, draft: draftOf(facts) })
+    form.open()
+  }
+
+  function closeForm() {
+    form.close()
+    kit.changeForm(null)
   }
 
   const editButton = canManage && (
@@ -98,15 +105,16 @@ function BrandKitPaneView({ kit }: Props) {
   )
   return (
     <div aria-busy={kit.isRefreshing}>
-      {form.isOpen && factsToEdit && (
+      {openedForm && (
         <BrandKitEditForm
-          facts={factsToEdit}
-          onSave={(facts) => kit.saveFacts(factsToEdit, facts)}
-          onClose={form.close}
+          {...openedForm}
+          onChange={(draft) => kit.changeForm({ ...openedForm, draft })}
+          onSave={() => kit.saveForm(openedForm)}
+          onClose={closeForm}
         />
       )}
       {/* The form saves the whole facts, so nothing else may change them while it is open. */}
-      <div hidden={form.isOpen} className="grid grid-cols-1 gap-12">
+      <div hidden={openedForm !== null} className="grid grid-cols-1 gap-12">
         {activeKit && <ActiveKit kit={kit} version={activeKit} editButton={editButton} />}
         {!activeKit && !canManage && (
           <FoundationEmptyState

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
+import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
@@ -18,12 +19,14 @@ import {
   withAddedSource,
   writeFailureText,
 } from './brand-kit-api'
-import { useBrandKitWork } from './brand-kit-work'
+import { type OpenForm, useBrandKitWork } from './brand-kit-work'
+import { factsWithDraft } from './edit/facts-draft'
 import { type BrandKitFacts, type BrandKitLogo, brandKitSetBy, type DeckColorChoice } from './record/brand-kit-facts'
 import { useGeneration } from './use-generation'
 import { useStampedRead } from './use-stamped-read'
 
 const KIT_COPY = {
+  name: 'Brand Kit',
   refreshFailed: "Couldn't refresh the brand kit. It may be out of date.",
   saveFailed: "Couldn't save the change.",
   removeFailed: "Couldn't remove the source.",
@@ -135,10 +138,23 @@ export function useBrandKit() {
       await read.refetch()
       return null
     } catch (error) {
-      return reportWriteFailure(KIT_COPY.saveFailed, error)
+      const message = reportWriteFailure(KIT_COPY.saveFailed, error)
+      if (!isMounted.current) showToast({ message: withSubject(message, KIT_COPY.name), tone: 'error' })
+      return message
     } finally {
       setSavingCount((count) => count - 1)
     }
+  }
+
+  /** The form may have been open for a while: only what was changed in it goes onto the facts of now. */
+  async function saveForm(form: OpenForm) {
+    const edited = factsWithDraft(form.facts, form.draft)
+    const failure = await save('PUT', 'facts', async (workspaceId) => {
+      const { activeKit } = await readBrandKit(workspaceId)
+      return activeKit ? applyOwnChanges(form.facts, edited, activeKit.facts, factId) : edited
+    })
+    if (!failure) changeWork((now) => (now.form === form ? { form: null } : {}))
+    return failure
   }
 
   /** Null after a failure, which has been told. */
@@ -172,12 +188,9 @@ export function useBrandKit() {
       return fresh && (fresh.activeKit ? personSetValueLabels(fresh.activeKit.facts) : [])
     },
     uploadError: uploadErrors.join('\n') || null,
-    /** The form may have been open for a while: only what was changed in it goes onto the facts of now. */
-    saveFacts: (opened: BrandKitFacts, edited: BrandKitFacts) =>
-      save('PUT', 'facts', async (workspaceId) => {
-        const { activeKit } = await readBrandKit(workspaceId)
-        return activeKit ? applyOwnChanges(opened, edited, activeKit.facts, factId) : edited
-      }),
+    form: work.form,
+    changeForm: (form: OpenForm | null) => changeWork(() => ({ form })),
+    saveForm,
     chooseDeckColor: (job: DeckColorChoice['job'], use: DeckColorChoice['use']) =>
       save('POST', 'deck-color-choice', () => ({ job, use })),
     chooseLogoVariant: (sourceId: string, variant: BrandKitLogo['variant']) =>

@@ -1,5 +1,6 @@
 // Every write shows at once and is rolled back if it fails. The sync generation counts the reads that replaced the
 // list: a write that finds it changed neither merges nor rolls back, since the list is no longer the one it changed.
+// After a write without an answer, the list is read again, and tells whether it was made.
 
 import type { ToastOptions } from '../../../renderer/shared/overlays/toast-list'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
@@ -22,18 +23,22 @@ type Host = {
   readonly onList: (list: Learnings) => void
   readonly onBusy: (id: string, isBusy: boolean) => void
   readonly showToast: (toast: ToastOptions) => void
+  readonly onFailed: (message: string, content: string) => void
 }
 
 type Write = {
   readonly id: string
   /** What the learning becomes at once. Nothing, for a delete. */
   readonly optimistic?: Learning
+  readonly content: string
   readonly send: () => Promise<Learning | undefined>
+  /** Whether a list that was read afterwards shows the write. */
+  readonly isMade: (list: Learnings) => boolean
   readonly messages: { readonly done: string; readonly failed: string }
 }
 
 /** The list of learnings with its reads and writes. A write resolves true when it was saved. */
-export function createMemoryStore({ onList, onBusy, showToast }: Host) {
+export function createMemoryStore({ onList, onBusy, showToast, onFailed }: Host) {
   let list = NO_LEARNINGS
   let syncGeneration = 0
   let savedWrites = 0
@@ -59,7 +64,13 @@ export function createMemoryStore({ onList, onBusy, showToast }: Host) {
   /** A failure leaves the list as it is, and `fetchLearnings` has logged it. */
   const readAfterWrite = () => void read().catch(() => {})
 
-  async function write({ id, optimistic, send, messages }: Write): Promise<boolean> {
+  async function wasMade(isMade: Write['isMade']): Promise<boolean> {
+    const generation = syncGeneration
+    await read().catch(() => {})
+    return generation !== syncGeneration && isMade(list)
+  }
+
+  async function write({ id, optimistic, content, send, isMade, messages }: Write): Promise<boolean> {
     const generation = syncGeneration
     const position = list.learnings.findIndex((learning) => learning.id === id)
     const before = list.learnings[position]
@@ -75,8 +86,11 @@ export function createMemoryStore({ onList, onBusy, showToast }: Host) {
       return true
     } catch (failure) {
       if (generation === syncGeneration) put(before)
-      if (isNetworkFailure(failure)) readAfterWrite() // It may have landed all the same.
-      showToast({ message: memoryErrorMessage(failure, messages.failed), tone: 'error' })
+      if (isNetworkFailure(failure) && (await wasMade(isMade))) {
+        showToast({ message: messages.done, tone: 'success' })
+        return true
+      }
+      onFailed(memoryErrorMessage(failure, messages.failed), content)
       return false
     } finally {
       onBusy(id, false)
@@ -88,19 +102,45 @@ export function createMemoryStore({ onList, onBusy, showToast }: Host) {
   async function change(id: string, fields: LearningChange, messages: Write['messages']) {
     const learning = find(id)
     if (!learning) return false
-    return write({ id, optimistic: { ...learning, ...fields }, send: () => patchLearning(id, fields), messages })
+    const changed = { ...learning, ...fields }
+    return write({
+      id,
+      optimistic: changed,
+      content: learning.content,
+      send: () => patchLearning(id, fields),
+      isMade: ({ learnings }) =>
+        learnings.some((now) => {
+          return now.id === id && now.content === changed.content && now.reviewStatus === changed.reviewStatus
+        }),
+      messages,
+    })
   }
 
   async function createFact(text: string) {
     const content = text.trim()
     if (!content) return false
     const optimistic = temporaryLearning(content)
-    const send = () => createLearning(content)
-    return write({ id: optimistic.id, optimistic, send, messages: MEMORY_WRITE_COPY.create })
+    const known = new Set(list.learnings.map(({ id }) => id))
+    return write({
+      id: optimistic.id,
+      optimistic,
+      content,
+      send: () => createLearning(content),
+      isMade: ({ learnings }) => learnings.some((now) => now.content === content && !known.has(now.id)),
+      messages: MEMORY_WRITE_COPY.create,
+    })
   }
 
   async function deleteRow(id: string) {
-    if (find(id)) await write({ id, send: () => deleteLearning(id), messages: MEMORY_WRITE_COPY.delete })
+    const learning = find(id)
+    if (!learning) return
+    await write({
+      id,
+      content: learning.content,
+      send: () => deleteLearning(id),
+      isMade: ({ learnings }) => !learnings.some((now) => now.id === id),
+      messages: MEMORY_WRITE_COPY.delete,
+    })
   }
 
   return {

@@ -1,3 +1,5 @@
+const FACT_NAME_MAX = 80
+
 export const MEMORY_LOADING = 'Loading what the agents have learned…'
 export const MEMORY_REFRESHING = 'Refreshing…'
 export const MEMORY_ERROR_TITLE = "Couldn't load the agents' memory"
@@ -13,6 +15,9 @@ export const MEMORY_NO_VERIFIED = 'No fact has been verified yet.'
 export const MEMORY_NO_REJECTED = 'No fact has been rejected.'
 export const MEMORY_MANAGE_DENIED_HINT = "Only an owner or an admin can change the agents' memory."
 export const MEMORY_MAYBE_SAVED = 'No answer came, so this may or may not have been saved. Check before you try again.'
+/** A fact's beginning. */
+export const factName = (content: string) =>
+  content.length > FACT_NAME_MAX ? `${[...content].slice(0, FACT_NAME_MAX).join('')}…` : content
 export const MEMORY_ADD_LABEL = 'Add a fact'
 export const MEMORY_ADD_INPUT_LABEL = 'New fact'
 export const MEMORY_ADD_PLACEHOLDER = 'Something the agents should always know'

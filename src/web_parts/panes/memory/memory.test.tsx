@@ -10,17 +10,17 @@ import { useMemoryReview } from './use-memory-review'
 const PANE = 'cortex.paneRequest'
 const AT = '2026-03-05T09:00:00.000Z'
 
-function pendingList(...ids: string[]) {
-  const learnings = ids.map((id) => ({
-    id,
-    content: id,
-    confidence: 'high',
-    reviewStatus: 'pending',
-    createdAt: AT,
-    updatedAt: AT,
-  }))
-  return webJson(200, { learnings, counts: { pending: ids.length, approved: 0, rejected: 0 } })
-}
+const learningOf = (id: string, reviewStatus = 'pending') => ({
+  id,
+  content: id,
+  confidence: 'high',
+  reviewStatus,
+  createdAt: AT,
+  updatedAt: AT,
+})
+const learningList = (...learnings: object[]) =>
+  webJson(200, { learnings, counts: { pending: learnings.length, approved: 0, rejected: 0 } })
+const pendingList = (...ids: string[]) => learningList(...ids.map((id) => learningOf(id)))
 
 async function reviewOf(...ids: string[]) {
   const bridge = fakeBridge()
@@ -54,14 +54,17 @@ test.each(['onApprove', 'deleteRow'] as const)('a refused %s puts the learning b
   expect(result.current.counts).toEqual({ pending: 3, approved: 0, rejected: 0 })
 })
 
-test('a write without an answer is rolled back, and the list is read to see whether it landed', async () => {
+test.each([
+  { when: 'landed', reviewStatus: 'approved', told: 'Fact verified.' },
+  { when: 'may have been lost', reviewStatus: 'pending', told: /may or may not have been saved/ },
+])('after a write without an answer the list is read, and tells that it $when', async ({ reviewStatus, told }) => {
   const { bridge, result, shown } = await reviewOf('a', 'b')
   act(() => void result.current.onApprove('a'))
   await bridge.answer(PANE, { kind: 'unreachable' })
-  await screen.findByText(/may or may not have been saved/)
   await waitFor(() => expect(shown()).toEqual(['a', 'b']))
-  await bridge.answer(PANE, pendingList('b'))
-  await waitFor(() => expect(shown()).toEqual(['b']))
+  await bridge.answer(PANE, learningList(learningOf('a', reviewStatus), learningOf('b')))
+  await screen.findByText(told)
+  expect(shown()).toEqual(reviewStatus === 'pending' ? ['a', 'b'] : ['b'])
 })
 
 test('the focus goes from a reviewed card to the next one, and stays in the pane after the last', async () => {

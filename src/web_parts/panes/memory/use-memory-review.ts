@@ -1,10 +1,12 @@
 import { useEffect, useMemo, useState } from 'react'
+import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { useWindowReturn } from '../../../renderer/shared/reads/use-window-return'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useToast } from '../../kit/overlays/toasts'
 import { useAsync } from '../../runtime/query/use-async'
 import { createMemoryStore, NO_LEARNINGS, TEMPORARY_PREFIX } from './create-memory-store'
 import type { Learnings, ReviewStatus } from './learnings-api'
-import { memoryCappedNote } from './memory-copy'
+import { factName, memoryCappedNote } from './memory-copy'
 
 /** The learnings of one status, and the writes to them. The writes keep their identity between renders. */
 export function useMemoryReview() {
@@ -12,9 +14,13 @@ export function useMemoryReview() {
   const [filter, setFilter] = useState<ReviewStatus>('pending')
   const [busyIds, setBusyIds] = useState<readonly string[]>([])
   const { showToast } = useToast()
+  const isMounted = useIsMounted()
   const [store] = useState(() =>
     createMemoryStore({
       showToast,
+      onFailed(message, content) {
+        showToast({ message: isMounted.current ? message : withSubject(message, factName(content)), tone: 'error' })
+      },
       onList: setList,
       onBusy: (id, isBusy) => setBusyIds((ids) => (isBusy ? [...ids, id] : ids.filter((other) => other !== id))),
     }),

@@ -26,7 +26,7 @@ export function CallCardPicture({ item, className }: { item: CallListItem; class
         <CallSourceIcon source={item.meetingSource} />
       </span>
       {people && people.length > 0 && (
-        <span className="absolute right-20 bottom-2 left-2 flex overflow-hidden">
+        <span className="absolute right-18 bottom-2 left-2 flex overflow-hidden">
           <GuestInitials guests={people} total={peopleTotal} />
         </span>
       )}

@@ -11,7 +11,7 @@ type CallCardProps = {
   /** The team's calls also show the recording's owner. */
   showRecorder: boolean
   onOpen: (callId: string) => void
-  /** The picture stands beside the text, for a list of one column. */
+  /** The picture stands beside the text, for a list of one column. Its row's tools show at the end of the card. */
   sideways?: boolean
 }
 
@@ -33,6 +33,7 @@ export const CallCard = memo(function CallCard({ item, showRecorder, onOpen, sid
         className={cx(
           'grid grid-cols-1 gap-1 px-3 pt-2.5 pb-3 [content-visibility:auto]',
           showRecorder ? '[contain-intrinsic-height:auto_3.9375rem]' : '[contain-intrinsic-height:auto_2.625rem]',
+          sideways && 'pr-10',
         )}
       >
         <h3 className="flex type-strong">
@@ -68,7 +69,10 @@ export const CallCard = memo(function CallCard({ item, showRecorder, onOpen, sid
         <CallShareButton
           callId={item.id}
           title={callDisplayTitle(item)}
-          className="absolute top-2 right-2 opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 any-pointer-coarse:size-11 any-pointer-coarse:opacity-100"
+          className={cx(
+            'absolute top-2 opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 any-pointer-coarse:size-11 any-pointer-coarse:opacity-100',
+            sideways ? 'right-10' : 'right-2',
+          )}
         />
       )}
     </article>

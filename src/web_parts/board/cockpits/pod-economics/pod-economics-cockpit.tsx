@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useCallback, useDeferredValue, useMemo, useRef, useState } from 'react'
 import { SegmentedRadio } from '../../../../renderer/shared/controls/segmented-radio'
 import { foundationButtonClassName } from '../../../kit/controls/foundation-button'
 import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
@@ -52,16 +52,14 @@ export function PodEconomicsCockpit({ view, title }: PodEconomicsCockpitProps) {
   const [isDrawerOpen, setIsDrawerOpen] = useState(false)
   const drawerButtonRef = useRef<HTMLButtonElement>(null)
 
-  const model = useMemo(
-    () => podEconomicsModel(totals, sheetAgentRate, assumptions),
-    [totals, sheetAgentRate, assumptions],
-  )
+  const counted = useDeferredValue(assumptions) // A typed digit shows at once, and the figures follow.
+  const model = useMemo(() => podEconomicsModel(totals, sheetAgentRate, counted), [totals, sheetAgentRate, counted])
   const planned = useMemo(() => plannedSnapshot(snapshots, mode, pick), [snapshots, mode, pick])
   const steps = useMemo(() => marginWaterfall(model), [model])
   const kpis = useMemo(() => podEconomicsKpis(totals, people, model, planned), [totals, people, model, planned])
   const economics = useMemo(
-    () => clientEconomics({ brands, sheetAgentRate, assumptions, model }),
-    [brands, sheetAgentRate, assumptions, model],
+    () => clientEconomics({ brands, sheetAgentRate, assumptions: counted, model }),
+    [brands, sheetAgentRate, counted, model],
   )
   const target = useMemo(() => revenueTarget(model, totals.activeCustomers), [model, totals.activeCustomers])
   const scenarios = useMemo(() => scenarioRows(snapshots, model), [snapshots, model])

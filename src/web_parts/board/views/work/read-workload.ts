@@ -1,12 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
-import {
-  numberOrNull,
-  numberOrZero,
-  type PayloadRecord,
-  recordsOf,
-  textOrNull,
-  textsOf,
-} from '../../contract/payload-readers'
+import { numberOrNull, type PayloadRecord, recordsOf, textOrNull, textsOf } from '../../contract/payload-readers'
 
 const CONFIDENCES = ['full', 'partial', 'unavailable'] as const
 
@@ -78,6 +71,11 @@ function workloadRow(row: PayloadRecord, groupBy: 'team' | 'person'): WorkloadRo
     capacityHours: numberOrNull(row.capacityHours),
     openTasks: numberOrNull(row.openTasks),
   }
+}
+
+/** Work that nobody reported needs no caption. */
+function numberOrZero(value: unknown): number {
+  return numberOrNull(value) ?? 0
 }
 
 function unmatchedWork(work: PayloadRecord): Readonly<Record<UnmatchedKey, number>> {

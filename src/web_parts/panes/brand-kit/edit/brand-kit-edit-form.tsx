@@ -3,10 +3,10 @@ import { FormError } from '../../../../renderer/shared/fields/form-error'
 import { CortexIcon } from '../../../../renderer/shared/icons/cortex-icon'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { BRAND_KIT_COLORS_HEADING, BRAND_KIT_TYPOGRAPHY_HEADING } from '../brand-kit-copy'
-import type { BrandKitFacts } from '../record/brand-kit-facts'
+import type { OpenForm } from '../brand-kit-work'
 import { Group } from '../views/view-parts'
 import { BrandKitEditColorRow, BrandKitEditDeviceRows, BrandKitEditFontRow, type RowProps } from './edit-rows'
-import { type ColorDraft, draftOf, type FontDraft, factsWithDraft } from './facts-draft'
+import type { ColorDraft, FactsDraft, FontDraft } from './facts-draft'
 
 const FORM_COPY = {
   title: 'Edit the brand kit',
@@ -18,15 +18,14 @@ const FORM_COPY = {
   typefaceMissing: 'Choose a typeface for every font, or remove the empty one.',
 }
 
-type Props = {
-  readonly facts: BrandKitFacts
+type Props = OpenForm & {
+  readonly onChange: (draft: FactsDraft) => void
   /** Resolves to the message of its failure, or null. */
-  readonly onSave: (facts: BrandKitFacts) => Promise<string | null>
+  readonly onSave: () => Promise<string | null>
   readonly onClose: () => void
 }
 
-export function BrandKitEditForm({ facts, onSave, onClose }: Props) {
-  const [draft, setDraft] = useState(() => draftOf(facts))
+export function BrandKitEditForm({ facts, draft, onChange, onSave, onClose }: Props) {
   const [isSaving, setIsSaving] = useState(false)
   const [errorMessage, setErrorMessage] = useState<string | null>(null)
   const { colors, fonts, removedDeviceIds } = draft
@@ -37,7 +36,7 @@ export function BrandKitEditForm({ facts, onSave, onClose }: Props) {
     if (fonts.some(({ requested, seeded }) => !requested && !seeded)) return setErrorMessage(FORM_COPY.typefaceMissing)
     setErrorMessage(null)
     setIsSaving(true)
-    const failure = await onSave(factsWithDraft(facts, draft))
+    const failure = await onSave()
     setIsSaving(false)
     if (failure) setErrorMessage(failure)
     else onClose()
@@ -45,7 +44,7 @@ export function BrandKitEditForm({ facts, onSave, onClose }: Props) {
 
   function toggleDevice(id: string) {
     const others = removedDeviceIds.filter((removed) => removed !== id)
-    setDraft({ ...draft, removedDeviceIds: removedDeviceIds.includes(id) ? others : [...others, id] })
+    onChange({ ...draft, removedDeviceIds: removedDeviceIds.includes(id) ? others : [...others, id] })
   }
 
   return (
@@ -72,7 +71,7 @@ export function BrandKitEditForm({ facts, onSave, onClose }: Props) {
             rows={colors}
             addLabel={FORM_COPY.addColor}
             newRow={(key) => ({ key, role: 'core', hex: '' })}
-            onChange={(rows) => setDraft({ ...draft, colors: rows })}
+            onChange={(rows) => onChange({ ...draft, colors: rows })}
           />
         </Group>
         <Group id="cortex-brand-kit-edit-fonts-heading" heading={BRAND_KIT_TYPOGRAPHY_HEADING}>
@@ -81,7 +80,7 @@ export function BrandKitEditForm({ facts, onSave, onClose }: Props) {
             rows={fonts}
             addLabel={FORM_COPY.addFont}
             newRow={(key) => ({ key, role: 'body', requested: '' })}
-            onChange={(rows) => setDraft({ ...draft, fonts: rows })}
+            onChange={(rows) => onChange({ ...draft, fonts: rows })}
           />
         </Group>
         <BrandKitEditDeviceRows

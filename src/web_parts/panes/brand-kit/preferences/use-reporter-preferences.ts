@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react'
 import { z } from 'zod'
+import { withSubject } from '../../../../renderer/shared/navigation/late-notes'
+import { useIsMounted } from '../../../../renderer/shared/use-is-mounted'
 import { NOT_KNOWN } from '../../../../renderer/shared/writes/settle'
 import { useToast } from '../../../kit/overlays/toasts'
 import { mayHaveLanded } from '../../../runtime/failures/describe-failure'
@@ -40,6 +42,7 @@ const payloadSchema = z.object({
 
 type Payload = z.infer<typeof payloadSchema>
 type Action = keyof typeof ACTION_DONE_TOAST
+type Failure = { readonly message: string; readonly readAgain: boolean }
 export type Proposal = Payload['proposals'][number]
 export type ColourProposal = z.infer<typeof colourProposalSchema>
 export type ConfirmedEntry = z.infer<typeof entrySchema>
@@ -59,42 +62,50 @@ export function useReporterPreferences(onKitChanged?: () => void) {
   const [busyKeys, setBusyKeys] = useState<readonly string[]>([])
   const issuedActions = useRef(0)
   const { showToast } = useToast()
+  const isMounted = useIsMounted()
 
-  function fail(message: string, { readAgain }: { readAgain: boolean }) {
-    showToast({ message, tone: 'error' })
-    if (readAgain) void refetch()
-  }
-
-  function reportRefusal(action: Action, { status, body }: RequestFailure) {
-    if (status === 401 || status === 403) return fail(BRAND_KIT_PREFERENCES_NO_LONGER_ALLOWED, { readAgain: true })
+  function failureOf(action: Action, { status, body }: RequestFailure): Failure {
+    if (status === 401 || status === 403) return { message: BRAND_KIT_PREFERENCES_NO_LONGER_ALLOWED, readAgain: true }
     const code = codeFrom(body)
     if (action === 'confirm-color' && (code === READ_FAILED_CODE || code === KIT_CHANGED_CODE)) onKitChanged?.()
     const readAgain = status === 404 || status === 409 || code === READ_FAILED_CODE
-    fail(serverMessageFrom(body) ?? BRAND_KIT_PREFERENCE_ACTION_FAILED, { readAgain })
+    return { message: serverMessageFrom(body) ?? BRAND_KIT_PREFERENCE_ACTION_FAILED, readAgain }
   }
 
-  async function send(action: Action, body: object) {
+  /** Null after a success. */
+  async function send(action: Action, body: object): Promise<Failure | null> {
     const issued = ++issuedActions.current
-    const response = await sendJson('POST', `${PREFERENCES_PATH}/${action}`, body).catch((error: unknown) => {
+    const response = await sendJson('POST', `${PREFERENCES_PATH}/${action}`, body).catch((error: unknown): Failure => {
       const isUnknown = mayHaveLanded(error)
       if (isUnknown && action === 'confirm-color') onKitChanged?.()
-      fail(isUnknown ? NOT_KNOWN : BRAND_KIT_PREFERENCE_ACTION_FAILED, { readAgain: isUnknown })
+      return { message: isUnknown ? NOT_KNOWN : BRAND_KIT_PREFERENCE_ACTION_FAILED, readAgain: isUnknown }
     })
-    if (!response) return
-    if (!response.ok) return reportRefusal(action, await RequestFailure.fromResponse(response))
+    if ('message' in response) return response
+    if (!response.ok) return failureOf(action, await RequestFailure.fromResponse(response))
     if (action === 'confirm-color') onKitChanged?.()
     const payload = payloadSchema.safeParse(await response.json().catch(() => null)).data
-    if (!payload) return fail(BRAND_KIT_PREFERENCES_READ_MALFORMED, { readAgain: true })
+    if (!payload) return { message: BRAND_KIT_PREFERENCES_READ_MALFORMED, readAgain: true }
     showToast({ message: ACTION_DONE_TOAST[action], tone: 'success' })
-    if (issued === issuedActions.current) return edit(() => payload)
+    if (issued === issuedActions.current) {
+      edit(() => payload)
+      return null
+    }
     // Actions overlapped, so no answer still on its way can be trusted to be the newest state.
     issuedActions.current += 1
     await refetch()
+    return null
   }
 
   async function act(action: Action, key: string, extra?: object) {
+    const entries = [...current.proposals, ...(current.preferences?.entries ?? [])]
+    const sentence = entries.find((entry) => entry.key === key)?.sentence
     setBusyKeys((keys) => [...keys, key])
-    await send(action, { key, ...extra })
+    const failure = await send(action, { key, ...extra })
+    if (failure) {
+      const { message, readAgain } = failure
+      showToast({ message: isMounted.current ? message : withSubject(message, sentence), tone: 'error' })
+      if (readAgain) void refetch()
+    }
     setBusyKeys((keys) => keys.filter((busyKey) => busyKey !== key))
   }
 
