@@ -82,7 +82,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
     beginChange: () => work.undo.beginChange(),
     offerChange: (...offer) => work.undo.offerChange(...offer),
   })
-  const work = useTaskWork(readScope, viewRead, say)
+  const work = useTaskWork(readScope, viewRead, sayFailure)
   const { toast, closeToast, offer: undo } = work.undo
   useUndoKey(undo)
   /** Of the page that is open in place of a view. */
@@ -130,6 +130,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
                 location={location}
                 linkedTask={linkedTask}
                 say={say}
+                sayFailure={sayFailure}
               />
             )}
           </WebLocationProvider>

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useId } from 'react'
+import { type ReactNode, useContext, useEffect, useEffectEvent, useId } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
@@ -59,8 +59,9 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
   const placed = placeOfList(spaces, listId)
   const webTarget = { kind: 'task', spaceId: placed?.space.id ?? spaceId, listId, taskId } as const
 
+  const sayFailure = useContext(SayFailureContext) ?? say
   return (
-    <SayFailureContext value={say}>
+    <SayFailureContext value={sayFailure}>
       <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
         {task ? (
           <FailureSubjectContext value={task.title}>

@@ -37,11 +37,13 @@ type PlaceScreenProps = {
   readonly location: TaskWebLocation
   readonly linkedTask: LinkedTask
   readonly say: SayNote
+  /** The same for a failure, which stays until it has been seen. */
+  readonly sayFailure: SayNote
 }
 
 /** An open space, folder or list: its header, its tabs, and the current tab's content. */
 export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...views }: PlaceScreenProps) {
-  const { onOpen, say, userId } = views
+  const { onOpen, say, sayFailure, userId } = views
   const scope = scopeOf(placed)
   const place = ownPlace(placed)
   const { role } = placed.folder ?? placed.space
@@ -77,7 +79,7 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
       {tab === 'overview' && (
         <TaskOverviewArea userId={userId} scope={scope} folderName={placed.folder?.name ?? null} />
       )}
-      {tab === 'table' && <TaskTableArea userId={userId} scope={scope} say={say} undo={views.work.undo} />}
+      {tab === 'table' && <TaskTableArea {...{ userId, scope, say, sayFailure }} undo={views.work.undo} />}
     </>
   )
 }

@@ -39,10 +39,23 @@ type PlaceViewsProps = {
   readonly linkedTask: LinkedTask
   /** Shows a note. */
   readonly say: SayNote
+  /** The same for a failure, which stays until it has been seen. */
+  readonly sayFailure: SayNote
 }
 
 /** The content of a view tab: the tools row, the view, and what opens over them. */
-export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen, linkedTask, say }: PlaceViewsProps) {
+export function PlaceViews({
+  userId,
+  spaces,
+  scope,
+  tab,
+  work,
+  controls,
+  onOpen,
+  linkedTask,
+  ...notes
+}: PlaceViewsProps) {
+  const { say, sayFailure } = notes
   const place = scopeKey(scope)
   const today = useToday()
   const overlays = useTaskOverlays(scope, linkedTask)
@@ -50,7 +63,12 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
   const memberships = useShownLists(work)
   const actions = useViewActions(work, scope.spaceId, { onMove, say })
   const { beginChange, offerChange } = work.undo
-  const statuses = useStatusEditing(work.data?.lists ?? [], { refresh: work.reload, say, beginChange, offerChange })
+  const statuses = useStatusEditing(work.data?.lists ?? [], {
+    refresh: work.reload,
+    ...notes,
+    beginChange,
+    offerChange,
+  })
 
   const { filters, settings, listData, narrowing, narrowingOffered, placeData } = controls
   const listRead = { data: listData, settled: work.more.settled, refresh: work.read.refresh }
@@ -68,7 +86,7 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
   const [toolsEnd, setToolsEnd] = useState<HTMLElement | null>(null)
   const [draggedCount, setDraggedCount] = useState(0)
   const { selection, bulk, bar, onSubtasks } = useTasksSelectionBar({
-    ...{ held: controls.ticked, tab, work, spaces, today, say },
+    ...{ held: controls.ticked, tab, work, spaces, today, say: sayFailure },
     hiddenStatuses: listView.hiddenKeys,
     hint: draggedCount > 0 ? SELECTION_COPY.dragHint : null,
   })
@@ -163,7 +181,7 @@ export function PlaceViews({ userId, spaces, scope, tab, work, controls, onOpen,
           onDragging={setDraggedCount}
         />
       </ToolsRowEnd>
-      <TaskOverlays {...{ overlays, userId, spaces, scope, today, work, onOpen, say }} />
+      <TaskOverlays {...{ overlays, userId, spaces, scope, today, work, onOpen, say, sayFailure }} />
       {statuses.dialog}
     </ListMemberships>
   )

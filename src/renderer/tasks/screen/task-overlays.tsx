@@ -67,9 +67,11 @@ type TaskOverlaysProps = {
   readonly onOpen: (scope: TaskScope) => void
   /** Shows a note. */
   readonly say: (text: string) => void
+  readonly sayFailure: (text: string) => void
 }
 
-export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onOpen, say }: TaskOverlaysProps) {
+export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onOpen, ...notes }: TaskOverlaysProps) {
+  const { say, sayFailure } = notes
   const { openTaskId, setOpenTaskId, adding, setAdding, moving, setMoving } = overlays
   // While a new place loads, the data is still that of the place before.
   const lists = work.data && scopeKey(work.data.scope) === scopeKey(scope) ? work.data.lists : []
@@ -86,7 +88,7 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
   }
   function onMoveFailed(message: string) {
     work.reload() // A move that wasn't confirmed may have been made.
-    say(message)
+    sayFailure(message)
   }
 
   return (

@@ -1,6 +1,6 @@
 // Ticking and changing many tasks on the tasks screen, with a bridge that the test answers.
 import { act, fireEvent, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { click, openTasksPage, titles } from '../../../../tests/open-tasks-page'
 import { DONE, listDataFixture, taskFixture } from '../common/task-fixtures'
 
@@ -80,4 +80,22 @@ test('a range runs backwards too, and a task that left the view stays unticked',
     await bridge.answer('tasks.view', read)
     screen.getByText('2 selected')
   }
+})
+
+test('a failure that comes while nobody looks at the window stays until somebody does', async () => {
+  const bridge = await openTasksPage(listOf(A).data)
+  await tick('a')
+  await click('Set status')
+  await click('Done', 'option')
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  await bridge.answer('tasks.bulkUpdate', { status: 'refused' })
+  const passes = () => act(() => vi.advanceTimersByTimeAsync(60_000))
+  await passes()
+  screen.getByText('You can’t change these tasks.')
+  hasFocus.mockReturnValue(true)
+  fireEvent.focus(window)
+  await passes()
+  expect(screen.queryByText('You can’t change these tasks.')).toBeNull()
 })

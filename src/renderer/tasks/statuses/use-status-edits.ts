@@ -20,6 +20,7 @@ export type GroupStatusEdits = ReturnType<typeof groupStatusEdits>
 export type StatusEditsOptions = {
   readonly refresh: () => void
   readonly say: SayNote
+  readonly sayFailure: SayNote
   /** Names a list in a failure that comes once it isn't open any more. */
   readonly lists?: readonly Pick<TaskList, 'id' | 'name'>[]
   readonly beginChange: TaskUndo['beginChange']
@@ -39,11 +40,11 @@ export function useStatusEdits(options: StatusEditsOptions) {
       const answer = await inTurn((workspaceId) => vemra.tasks.changeStatuses(listId, statusChange, workspaceId)).catch(
         logged('tasks.statuses_failed'),
       )
-      const { refresh, say } = latest.current
+      const { refresh, sayFailure } = latest.current
       if (answer.status === 'ok' || isColumnGone(answer) || mayBeDone(answer)) refresh()
       if (answer.status === 'not-available') setUnavailable(true)
       if (answer.status === 'ok') followUp && tell(listId, followUp, isNewest)
-      else if (answer.status !== 'in-use') say(statusesFailure(answer), listName)
+      else if (answer.status !== 'in-use') sayFailure(statusesFailure(answer), listName)
       return answer
     }
 

@@ -71,7 +71,7 @@ export function useTreeChanges(options: TreeChangesOptions) {
       setNote({ id: noteCount, text: isAboutOpen ? text : withSubject(text, about), isError })
       sayAfterLeaving(withSubject(text, about))
     }
-    const sayFailure = (text: string) => show(text, { isError: true })
+    const sayFailure: SayNote = (text, about) => show(text, { isError: true, about })
     const closeNote = () => setNote(null)
     const refreshTree = () => latest.current.refreshTree()
     function refreshAll() {

@@ -26,7 +26,13 @@ function Picker({ lists, onScope }: PickerProps) {
 
 test('a new status shows at once, and one that has tasks is asked about', async () => {
   const bridge = fakeBridge()
-  const edits = { refresh: vi.fn(), say: vi.fn(), beginChange: () => () => true, offerChange: vi.fn() }
+  const edits = {
+    refresh: vi.fn(),
+    say: vi.fn(),
+    sayFailure: vi.fn(),
+    beginChange: () => () => true,
+    offerChange: vi.fn(),
+  }
   const read = tableOf({ lists: [{ id: 'l', name: 'Hall', statuses: [OPEN] }], tasks: [], customFields: [] })
   if (!read) throw new Error('The table can’t be read')
   const scopes: StatusPickerScope[] = []

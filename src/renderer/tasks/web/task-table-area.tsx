@@ -17,14 +17,14 @@ const WORDS = {
   notAvailable: TASK_PAGES_COPY.tableNotAvailable,
 }
 
-type TableAreaProps = Pick<StatusEditsOptions, 'say'> & {
+type TableAreaProps = Pick<StatusEditsOptions, 'say' | 'sayFailure'> & {
   readonly undo: Pick<StatusEditsOptions, 'beginChange' | 'offerChange'>
   readonly userId: string
   readonly scope: TaskScope
 }
 
 /** The Table of a place. Only saved views lead here: it has no tab of its own. */
-export function TaskTableArea({ userId, scope, say, undo: { beginChange, offerChange } }: TableAreaProps) {
+export function TaskTableArea({ userId, scope, undo: { beginChange, offerChange }, ...notes }: TableAreaProps) {
   const workspaceKey = useInboxScope(userId).key
   const { spaceId, folderId, listId } = scope
   const read = useTaskPageRead({
@@ -39,7 +39,11 @@ export function TaskTableArea({ userId, scope, say, undo: { beginChange, offerCh
   return (
     <TaskWebPageStates name="table" read={read} words={WORDS} skeleton={<TableSkeleton />}>
       {(table, shownRead) => (
-        <TableStatuses key={shownRead} read={table} edits={{ refresh: read.refresh, say, beginChange, offerChange }}>
+        <TableStatuses
+          key={shownRead}
+          read={table}
+          edits={{ refresh: read.refresh, ...notes, beginChange, offerChange }}
+        >
           {(shown, isOutdated) => (
             <WebTable
               scope={scope}

@@ -6,6 +6,7 @@ import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { PaneFailed, PaneLoading } from '../pane-states'
 import { useInlineForm } from '../use-inline-form'
 import { BRAND_KIT_PREFERENCES_BUSY_REASON, BRAND_KIT_RETRY_LABEL } from './brand-kit-copy'
+import type { OpenForm } from './brand-kit-work'
 import { BrandKitEditForm } from './edit/brand-kit-edit-form'
 import { draftOf } from './edit/facts-draft'
 import { BrandKitPreferences } from './preferences/brand-kit-preferences'
@@ -82,9 +83,9 @@ function BrandKitPaneView({ kit }: Props) {
     form.open()
   }
 
-  function closeForm() {
+  function closeForm(closed: OpenForm) {
     form.close()
-    kit.changeForm(null)
+    kit.dropForm(closed)
   }
 
   const editButton = canManage && (
@@ -110,7 +111,7 @@ function BrandKitPaneView({ kit }: Props) {
           {...openedForm}
           onChange={(draft) => kit.changeForm({ ...openedForm, draft })}
           onSave={() => kit.saveForm(openedForm)}
-          onClose={closeForm}
+          onClose={() => closeForm(openedForm)}
         />
       )}
       {/* The form saves the whole facts, so nothing else may change them while it is open. */}

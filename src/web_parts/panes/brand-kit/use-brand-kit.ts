@@ -116,12 +116,14 @@ export function useBrandKit() {
   }
 
   async function removeSource(sourceId: string) {
+    const fileName = current.sources.find(({ id }) => id === sourceId)?.fileName
     setBusySourceIds((ids) => [...ids, sourceId])
     try {
       await requestOk('DELETE', `${BRAND_KIT_PATH}/sources/${sourceId}`)
       edit((kit) => ({ ...kit, sources: kit.sources.filter(({ id }) => id !== sourceId) }))
     } catch (error) {
-      showToast({ message: reportWriteFailure(KIT_COPY.removeFailed, error), tone: 'error' })
+      const message = reportWriteFailure(KIT_COPY.removeFailed, error)
+      showToast({ message: isMounted.current ? message : withSubject(message, fileName), tone: 'error' })
       const isGone = error instanceof RequestFailure && error.status === 404
       if (isGone) edit((kit) => ({ ...kit, sources: kit.sources.filter(({ id }) => id !== sourceId) }))
     }
@@ -147,14 +149,12 @@ export function useBrandKit() {
   }
 
   /** The form may have been open for a while: only what was changed in it goes onto the facts of now. */
-  async function saveForm(form: OpenForm) {
-    const edited = factsWithDraft(form.facts, form.draft)
-    const failure = await save('PUT', 'facts', async (workspaceId) => {
+  function saveForm({ facts, draft }: OpenForm) {
+    const edited = factsWithDraft(facts, draft)
+    return save('PUT', 'facts', async (workspaceId) => {
       const { activeKit } = await readBrandKit(workspaceId)
-      return activeKit ? applyOwnChanges(form.facts, edited, activeKit.facts, factId) : edited
+      return activeKit ? applyOwnChanges(facts, edited, activeKit.facts, factId) : edited
     })
-    if (!failure) changeWork((now) => (now.form === form ? { form: null } : {}))
-    return failure
   }
 
   /** Null after a failure, which has been told. */
@@ -189,7 +189,9 @@ export function useBrandKit() {
     },
     uploadError: uploadErrors.join('\n') || null,
     form: work.form,
-    changeForm: (form: OpenForm | null) => changeWork(() => ({ form })),
+    changeForm: (form: OpenForm) => changeWork(() => ({ form })),
+    /** A form that was changed again, on a return to the pane during its save, stays. */
+    dropForm: (form: OpenForm) => changeWork((now) => (now.form === form ? { form: null } : {})),
     saveForm,
     chooseDeckColor: (job: DeckColorChoice['job'], use: DeckColorChoice['use']) =>
       save('POST', 'deck-color-choice', () => ({ job, use })),
