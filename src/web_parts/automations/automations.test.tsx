@@ -229,6 +229,20 @@ test.each([
   expect(writes().at(-1)).toMatchObject({ method: 'PATCH', body: '{"name":"Copies of all"}' })
 })
 
+test('a rule that is being saved isn’t offered again, unless it is refused', async () => {
+  const { show } = await openPage()
+  await press('Edit automation Close up')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Name' }), '!')
+  await press('Save automation')
+  show(null)
+  show('Main hall')
+  expect(screen.queryByRole('textbox', { name: 'Name' })).toBeNull()
+  await answer('PATCH', {}, 403)
+  show(null)
+  show('Main hall')
+  expect(screen.getByRole('textbox', { name: 'Name' })).toMatchObject({ value: 'Close up!' })
+})
+
 test('without places a copy is made all the same, and the list goes on following', async () => {
   await openPage(500)
   await press('Actions for Close up')

@@ -26,6 +26,7 @@ import {
 } from '../editor/document-body'
 import { PageLinkNamesFeed } from '../editor/names/page-link-names-feed'
 import { type PageLinkNamesStore, usePageLinkNamesStore } from '../editor/names/page-link-names-store'
+import { decodeSegment } from '../runtime/relay/request-family'
 
 const MARKDOWN_BODY_CLASS = 'min-w-0 wrap-break-word'
 const DEFAULT_CLASS_NAME = 'text-primary text-sm leading-relaxed'
@@ -140,7 +141,7 @@ function FootnoteOrItem({ id = '', className, children }: ComponentProps<'li'>) 
 /** The renderer makes a footnote's id and the link to it out of its label. */
 function footnoteLabel(idOrHref: string): string {
   const label = /^#?user-content-fn-(.+)/.exec(idOrHref)?.[1]
-  return label === undefined ? '' : `^${decodeURIComponent(label)}`
+  return label === undefined ? '' : `^${decodeSegment(label)}`
 }
 
 function PageLinkReadOnly({ href, names }: { href: string; names: PageLinkNamesStore }) {

@@ -8,6 +8,7 @@ import { webJson } from '../../bridge/web-answer'
 import { READ_ONLY_EMPTY_TITLE } from '../editor/viewer/reader-copy'
 import { WIDGET_ERROR_TEXT } from '../widgets/widget-copy'
 import { Markdown } from './markdown'
+import { footnoteNumbers } from './shared-definitions'
 import { WebWidgetText } from './web-widget-text'
 
 const OTHER_ID = '99999999-9999-4999-8999-999999999999'
@@ -73,4 +74,14 @@ test('links can be left as text, while chips stay chips', () => {
   )
   expect(screen.queryByRole('link')).toBeNull()
   expect(container.textContent).toBe('site @Priya Linked page')
+})
+
+test('a footnote whose label is no valid address part is still a footnote', () => {
+  const text = 'Measured[^5%ff].\n\n[^5%ff]: In the hall.'
+  const { container } = render(
+    <Markdown variant="document" footnotes={footnoteNumbers([text])}>
+      {text}
+    </Markdown>,
+  )
+  expect(container.querySelector('sup')?.textContent).toBe('1')
 })

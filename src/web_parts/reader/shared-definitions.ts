@@ -1,5 +1,5 @@
 const DEFINITION = /^ {0,3}\[(\^?(?:[^[\]\\]|\\.)+)\]:/
-const FOOTNOTE_USE = /\[(\^[^\]\s]+)\]/g
+const FOOTNOTE_USE = /\[(\^[^[\]\s]+)\]/g
 
 /**
  * The text around a widget is rendered in pieces. Each gets the definitions of links and footnotes that it uses, but that

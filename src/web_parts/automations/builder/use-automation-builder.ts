@@ -157,6 +157,7 @@ function useSave({ location, rule, onWritten, onClose, onSaved }: BuilderOptions
       if (begun.isOver()) return
       const message = messageOf(error)
       showToast({ message: isMounted.current ? message : withSubject(message, own.name), tone: 'error' })
+      if (!isMounted.current) onWritten(saved, { ...latest.current, isSaving: false })
     } finally {
       isSaving.current = false
       setSaving(false)

@@ -50,7 +50,11 @@ export function useUnsavedRules() {
 function createUnsavedRules() {
   const rules = new Map<string, UnsavedRule>()
   return {
-    find: (location: AutomationLocation) => rules.get(locationKey(location)),
+    /** Nothing while it is being saved: it would be offered to be saved a second time. */
+    find(location: AutomationLocation) {
+      const unsaved = rules.get(locationKey(location))
+      return unsaved?.written.isSaving ? undefined : unsaved
+    },
     keep: (unsaved: UnsavedRule) => void rules.set(locationKey(unsaved.location), unsaved),
     drop: (location: AutomationLocation) => void rules.delete(locationKey(location)),
     holdsText: () => rules.size > 0,

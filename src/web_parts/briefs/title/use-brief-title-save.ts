@@ -1,3 +1,4 @@
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { describeWriteFailure, mayHaveLanded } from '../../runtime/failures/describe-failure'
 import { putBrief } from '../brief-requests'
 import type { BriefDraft } from '../saving/use-brief-draft'
@@ -24,16 +25,18 @@ export function useBriefTitleSave({ saveUrl, context, fence, draft }: Options) {
     draft.markRevisionsStale()
   }
 
-  return (title: string): Promise<void> =>
-    fence
+  return (title: string): Promise<void> => {
+    const begun = beginWork()
+    return fence
       .inOrder(() =>
         // Without an answer it may have been saved. Saving the same title again does no harm, and settles that.
         send(title).catch((cause) => {
-          if (!mayHaveLanded(cause)) throw cause
+          if (!mayHaveLanded(cause) || begun.isOver() || begun.isElsewhere()) throw cause
           return send(title)
         }),
       )
       .catch((cause) => {
         throw new Error(describeWriteFailure(SAVE_FAILED, MAYBE_SAVED, cause, { context }), { cause })
       })
+  }
 }

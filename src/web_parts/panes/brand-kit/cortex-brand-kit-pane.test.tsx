@@ -133,6 +133,23 @@ test('the form outlives the pane, and a save that is refused after that is told'
   await screen.findByRole('button', { name: 'Edit' })
 })
 
+test('a save that ends after a return to the pane shows what it did', async () => {
+  const { answers, setIsOpen } = showPane()
+  await press('Edit')
+  let accept = (_answer: WebAnswer) => {}
+  answers['brand-kit-facts'] = new Promise((resolve) => {
+    accept = resolve
+  })
+  await press('Save')
+  setIsOpen(false)
+  setIsOpen(true)
+  await screen.findByRole('form')
+  answers['brand-kit'] = kitOf({ ...FACTS, voiceRules: ['Be kind.'] })
+  await act(async () => accept(webJson(200, {})))
+  await screen.findByText('Be kind.')
+  screen.getByRole('button', { name: 'Edit' })
+})
+
 test('a save goes to the workspace in which it was asked for, also after another was chosen', async () => {
   onTestFinished(() => setWorkWorkspace(null))
   const { bridge, answers } = showPane({ 'brand-kit-facts': webJson(200, {}) })

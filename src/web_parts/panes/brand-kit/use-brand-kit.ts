@@ -64,6 +64,11 @@ export function useBrandKit() {
     seenEnds.current = endedUnseen
   }, [endedUnseen])
 
+  /** For a pane that was opened anew meanwhile. */
+  function noteEnd() {
+    if (!isMounted.current) changeWork((now) => ({ endedUnseen: now.endedUnseen + 1 }))
+  }
+
   /** How things stood before a request. */
   const begin = () => ({ knownIds: new Set(current.sources.map(({ id }) => id)), ...beginWork() })
 
@@ -89,10 +94,8 @@ export function useBrandKit() {
       const message = failure && `${file.name}: ${failure}`
       if (message && isMounted.current) setUploadErrors((messages) => [...messages, message])
       else if (message) showToast({ message, tone: 'error' })
-      changeWork(({ uploadingCount, endedUnseen }) => ({
-        uploadingCount: uploadingCount - 1,
-        endedUnseen: endedUnseen + (isMounted.current ? 0 : 1),
-      }))
+      changeWork(({ uploadingCount }) => ({ uploadingCount: uploadingCount - 1 }))
+      noteEnd()
     })
     return Promise.all(uploads)
   }
@@ -145,6 +148,7 @@ export function useBrandKit() {
       return message
     } finally {
       setSavingCount((count) => count - 1)
+      noteEnd()
     }
   }
 
@@ -181,7 +185,10 @@ export function useBrandKit() {
     sources: current.sources,
     isSaving: savingCount > 0,
     /** The form saves the whole facts. Started from those on screen, it could undo a change that they don't show yet. */
-    readFactsToEdit: async () => (await readFresh(KIT_COPY.editFailed))?.activeKit?.facts ?? null,
+    async readFactsToEdit() {
+      const fresh = await readFresh(KIT_COPY.editFailed)
+      return (isMounted.current && fresh?.activeKit?.facts) || null
+    },
     /** What generating again would undo, by a fresh read: colleagues set values by hand, too. */
     async readPersonSetValues() {
       const fresh = await readFresh(KIT_COPY.generateFailed)

@@ -3,6 +3,7 @@
 // After a write without an answer, the list is read again, and tells whether it was made.
 
 import type { ToastOptions } from '../../../renderer/shared/overlays/toast-list'
+import { type BegunWork, beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
 import {
   createLearning,
@@ -49,14 +50,14 @@ export function createMemoryStore({ onList, onBusy, showToast, onFailed }: Host)
     onList(next)
   }
 
-  async function read(): Promise<void> {
+  async function read(workspaceId?: string): Promise<void> {
     reading.abort()
     reading = new AbortController()
     const { signal } = reading
     const writesBefore = savedWrites
-    const fresh = await fetchLearnings(signal)
+    const fresh = await fetchLearnings(signal, workspaceId)
     if (signal.aborted) return
-    if (writesBefore !== savedWrites) return read() // The list may be older than a write that ended meanwhile.
+    if (writesBefore !== savedWrites) return read(workspaceId) // The list may be older than a write that ended meanwhile.
     syncGeneration += 1
     show(fresh)
   }
@@ -64,13 +65,16 @@ export function createMemoryStore({ onList, onBusy, showToast, onFailed }: Host)
   /** A failure leaves the list as it is, and `fetchLearnings` has logged it. */
   const readAfterWrite = () => void read().catch(() => {})
 
-  async function wasMade(isMade: Write['isMade']): Promise<boolean> {
+  /** Another workspace may be chosen by now, whose list would say nothing of the write. */
+  async function wasMade(isMade: Write['isMade'], begun: BegunWork): Promise<boolean> {
+    if (begun.isOver()) return false
     const generation = syncGeneration
-    await read().catch(() => {})
+    await read(begun.workspaceId).catch(() => {})
     return generation !== syncGeneration && isMade(list)
   }
 
   async function write({ id, optimistic, content, send, isMade, messages }: Write): Promise<boolean> {
+    const begun = beginWork()
     const generation = syncGeneration
     const position = list.learnings.findIndex((learning) => learning.id === id)
     const before = list.learnings[position]
@@ -86,7 +90,7 @@ export function createMemoryStore({ onList, onBusy, showToast, onFailed }: Host)
       return true
     } catch (failure) {
       if (generation === syncGeneration) put(before)
-      if (isNetworkFailure(failure) && (await wasMade(isMade))) {
+      if (isNetworkFailure(failure) && (await wasMade(isMade, begun))) {
         showToast({ message: messages.done, tone: 'success' })
         return true
       }
@@ -144,7 +148,7 @@ export function createMemoryStore({ onList, onBusy, showToast, onFailed }: Host)
   }
 
   return {
-    read,
+    read: () => read(),
     stopReading: () => reading.abort(),
     writes: {
       createFact,

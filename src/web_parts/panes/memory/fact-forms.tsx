@@ -1,6 +1,7 @@
 import { type FormEvent, type KeyboardEvent, useState } from 'react'
 import { heldBack } from '../../../renderer/shared/controls/held-back'
 import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
+import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { FoundationTextarea } from '../../kit/controls/foundation-fields'
 import { useInlineForm } from '../use-inline-form'
@@ -86,8 +87,16 @@ type AddFactProps = {
 
 export function CortexMemoryAddFact({ canManageMemory, isCreating, drafts, onCreate }: AddFactProps) {
   const form = useInlineForm({ startsOpen: drafts.has(NEW_FACT) })
-  function closeForm() {
+  const isMounted = useIsMounted()
+  /** Somebody who leaves the pane and returns meanwhile must not be offered the same text to add it twice. */
+  async function create(text: string) {
     drafts.delete(NEW_FACT)
+    const isCreated = await onCreate(text)
+    if (!isCreated && !drafts.has(NEW_FACT)) drafts.set(NEW_FACT, text)
+    return isCreated
+  }
+  function closeForm() {
+    if (isMounted.current) drafts.delete(NEW_FACT) // Or it may be the next fact, typed after a return.
     form.close()
   }
   if (form.isOpen) {
@@ -100,7 +109,7 @@ export function CortexMemoryAddFact({ canManageMemory, isCreating, drafts, onCre
         initialText={drafts.get(NEW_FACT)}
         autoFocus={!drafts.has(NEW_FACT)}
         busy={isCreating}
-        onSubmit={onCreate}
+        onSubmit={create}
         onText={(text) => drafts.set(NEW_FACT, text)}
         onClose={closeForm}
       />

@@ -47,9 +47,10 @@ class LearningsApiError extends Error {
   }
 }
 
-export async function fetchLearnings(signal: AbortSignal): Promise<Learnings> {
+/** From the chosen workspace, unless another one is named. */
+export async function fetchLearnings(signal: AbortSignal, workspaceId?: string): Promise<Learnings> {
   try {
-    const response = await webFetch(LEARNINGS_PATH, { cache: 'no-store', signal })
+    const response = await webFetch(LEARNINGS_PATH, { cache: 'no-store', signal }, workspaceId)
     if (!response.ok) throw await RequestFailure.fromResponse(response)
     const list = learningsResponseSchema.safeParse(await response.json())
     if (!list.success) throw new Error('Learnings response failed validation')

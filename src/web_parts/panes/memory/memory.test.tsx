@@ -1,9 +1,10 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { webJson } from '../../../bridge/web-answer'
 import { KeptPagesProvider } from '../../../renderer/shared/reads/kept-pages'
+import { setWorkWorkspace } from '../../../renderer/shared/unsent/begin-work'
 import { CortexMemoryPane } from './cortex-memory-pane'
 import { useMemoryReview } from './use-memory-review'
 
@@ -67,6 +68,16 @@ test.each([
   expect(shown()).toEqual(reviewStatus === 'pending' ? ['a', 'b'] : ['b'])
 })
 
+test('a lost answer is looked up in the workspace of its write, also after another was chosen', async () => {
+  onTestFinished(() => setWorkWorkspace(null))
+  setWorkWorkspace({ id: 'w1', name: 'One' })
+  const { bridge, result } = await reviewOf('a')
+  act(() => void result.current.deleteRow('a'))
+  setWorkWorkspace({ id: 'w2', name: 'Two' })
+  await bridge.answer(PANE, { kind: 'unreachable' })
+  expect(bridge.requests(PANE).at(-1)).toMatchObject([{ method: 'GET', workspaceId: 'w1' }])
+})
+
 test('the focus goes from a reviewed card to the next one, and stays in the pane after the last', async () => {
   const bridge = fakeBridge()
   render(<CortexMemoryPane canManageMemory />)
@@ -102,6 +113,18 @@ test('a half-written fact is there again when the pane is', async () => {
   rerender(shownIf(false))
   rerender(shownIf(true))
   await bridge.answer(PANE, pendingList())
+  await screen.findByDisplayValue('We close at')
+
+  await userEvent.click(screen.getByRole('button', { name: 'Add fact' }))
+  const sent = bridge.requests(PANE).length - 1
+  rerender(shownIf(false))
+  rerender(shownIf(true))
+  await bridge.answer(PANE, pendingList(), -1)
+  await screen.findByRole('button', { name: 'Add a fact' }) // Not the same text, to be added a second time.
+  await bridge.answer(PANE, webJson(403, {}), sent)
+  rerender(shownIf(false))
+  rerender(shownIf(true))
+  await bridge.answer(PANE, pendingList(), -1)
   await screen.findByDisplayValue('We close at')
   await userEvent.click(screen.getByRole('button', { name: 'Cancel' }))
   await screen.findByRole('button', { name: 'Add a fact' })

@@ -1,8 +1,8 @@
 import { isRecord } from '../../contract/bound-answer'
 
 /**
- * `next`, with every part that says the same as in `last` replaced by the very part of `last`. What is drawn from such a
- * part isn't drawn again. Both hold plain records and lists alone.
+ * Gives `next`, but reuses the objects of `last` wherever their values are equal, so that memoised components skip them.
+ * Both hold only plain records and lists.
  */
 export function keepSameParts<Value>(last: unknown, next: Value): Value {
   if (last === next) return next

@@ -61,11 +61,11 @@ export function useLeadershipBoardEditing(
   const input = editing?.current.input
   const index = useMemo(() => (input ? boardEditIndex(input, shown) : null), [input, shown])
   const drawn = useMemo(() => (preview && index ? withPreview(shown, preview, index) : shown), [shown, preview, index])
-  const [drawBoard] = useState(createBoardDrawing)
+  const [reuseLastView] = useState(createViewReuse)
   const isTried = drawn !== shown
   const view = useMemo(
-    () => drawBoard(boardViewOf(served, editing, drawn), isTried),
-    [drawBoard, served, editing, drawn, isTried],
+    () => reuseLastView(boardViewOf(served, editing, drawn), isTried),
+    [reuseLastView, served, editing, drawn, isTried],
   )
 
   // A request holds for one drawing: the row that it names takes the focus as it appears.
@@ -87,7 +87,7 @@ export function useLeadershipBoardEditing(
   return { view, editor: useEditorOfRows(newestEditor), busy: pending.length > 0 || preview !== null }
 }
 
-/** A row that hasn't changed is still drawn with an earlier editor. What is done there goes to the newest one. */
+/** A row that hasn't changed still holds the editor of its last render. Its actions go to the newest one. */
 function useEditorOfRows(newest: BoardEditor | null): BoardEditor | null {
   const latest = useLatest(newest)
   const [actions] = useState(
@@ -139,10 +139,10 @@ function withPreview(
 }
 
 /**
- * What stays as it was in one view and the next keeps its identity. A value that is only tried out is no change yet: all
- * marks stay, so that just the figures that follow from it are drawn again.
+ * Unchanged parts of the view keep their identity. While a value is only previewed, the marks of changed cells stay as
+ * they were, so that only the figures that depend on it render again.
  */
-function createBoardDrawing() {
+function createViewReuse() {
   let last: LeadershipBoardView | null = null
   return (view: LeadershipBoardView | null, isTried: boolean): LeadershipBoardView | null => {
     last = keepSameParts(last, view && last && isTried ? { ...view, overrides: last.overrides } : view)

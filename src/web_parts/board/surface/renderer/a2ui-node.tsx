@@ -191,7 +191,7 @@ function renderCard(context: A2uiNodeContext): ReactNode {
       ))
     )
   if (drawn === null) return null
-  const card = late.has(node.id) ? <LateCard>{drawn}</LateCard> : drawn
+  const card = <LateCard isLate={late.has(node.id)}>{drawn}</LateCard>
   const opens = 'open' in node && node.open === true
   const linked = node.component === 'MetricCard' && node.shows !== undefined
   return (

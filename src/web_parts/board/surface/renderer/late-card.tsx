@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { WhenIdle } from '../../../../renderer/shared/layout/when-idle'
 import { useA2uiPrint } from '../../contract/board-print'
 import type { A2uiComponent } from '../../spec/catalogue/component-schema'
@@ -18,8 +18,14 @@ export function lateCardsOf(byId: ReadonlyMap<string, A2uiComponent>, order: Ite
   return late
 }
 
-/** With it, a long board opens as soon as a short one. */
-export function LateCard({ children }: { readonly children: ReactNode }) {
+type LateCardProps = { readonly isLate: boolean; readonly children: ReactNode }
+
+/**
+ * With it, a long board opens as soon as a short one. Only its first render counts: a new read can move the card up or
+ * down, and what was typed or chosen in it must stay.
+ */
+export function LateCard({ isLate, children }: LateCardProps) {
+  const [waits] = useState(isLate)
   const isOnPaper = useA2uiPrint()?.isOnPaper === true
-  return isOnPaper ? children : <WhenIdle fallback={<CardBone />}>{children}</WhenIdle>
+  return waits ? <WhenIdle fallback={isOnPaper ? children : <CardBone />}>{children}</WhenIdle> : children
 }

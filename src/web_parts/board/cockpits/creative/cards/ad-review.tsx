@@ -6,7 +6,7 @@ import { AdMarks, WowDelta } from './ad-marks'
 import { AdThumb } from './ad-picture'
 import { AgencyTable, NUMBER_CELL_CLASS, ROW_HEADER_CLASS } from './agency-table'
 
-/** Stays the same while an advertisement opens and closes, so that the cards aren't drawn again for it. */
+/** Stays the same while an advertisement opens and closes, so that the cards don't render again. */
 type AdReview = {
   readonly open: (adId: string) => void
   readonly close: () => void

@@ -4,7 +4,7 @@ import type { BoardValueContext } from '../cells/board-value-context'
 
 type Row = Omit<OverrideTarget, 'field'>
 
-/** A row that is drawn again only when something on it changes. A change of one cell would draw hundreds of them. */
+/** Like `memo`, for a row: a change elsewhere on the board doesn't render it again, though it changes `ctx`. */
 export function memoRow<Props extends { readonly ctx: BoardValueContext }>(
   rowOf: (props: Props) => Row,
   draw: (props: Props) => ReactNode,

@@ -73,7 +73,7 @@ function RemoveRowButton({ name, onRemove }: Omit<RemoveProps, 'compact'>) {
   return <RemoveButton name={name} onRemove={() => void ask()} compact />
 }
 
-/** Removes a row, and moves the focus to the next one. Stable, so that no row is drawn again because of it. */
+/** Removes a row, and moves the focus to the next one. Stable, so that no row renders again because of it. */
 export function useRemoveRow(
   entity: OverrideRowEntity,
   keys: readonly string[],
