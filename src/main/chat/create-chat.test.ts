@@ -119,6 +119,15 @@ test('a thread whose answer was lost is found again, so that no empty one is lef
   expect(await create()).not.toEqual(found)
 })
 
+test('two chats that are started at once get a thread each, although both answers were lost', async () => {
+  const { chat } = chatAs()
+  platform.faults.add({ kind: 'lose', method: 'POST', path: THREADS_PATH, times: 2 })
+  const create = () => chat.createThread(stableId('agent', 'Survey'), [stableId('agent', 'Tender')])
+  const [first, second] = await Promise.all([create(), create()])
+  expect([first.status, second.status]).toEqual(['created', 'created'])
+  expect(second).not.toEqual(first)
+})
+
 test('only the owner adds people, and a refusal about the chat keeps the workspace', async () => {
   const { chat, workspace } = chatAs()
   expect(await chat.listAddable(NOORS_THREAD)).toEqual({ status: 'not-allowed' })

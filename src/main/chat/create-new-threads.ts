@@ -33,6 +33,8 @@ export type MakeThread = ReturnType<typeof createNewThreads>
 export function createNewThreads(api: ChatRequests, managerIds: ReadonlySet<string>) {
   /** By what was asked for: the threads that were known before a request without an answer. */
   const unanswered = new Map<string, ReadonlySet<string>>()
+  /** The threads that were answered. Each belongs to one chat, also before its first message. */
+  const taken = new Set<string>()
 
   return async function makeThread(wanted: NewThread, begunIn?: string) {
     const { signIn, workspaceId: chosen } = api.requests.current()
@@ -49,6 +51,7 @@ export function createNewThreads(api: ChatRequests, managerIds: ReadonlySet<stri
       reply: createdThread,
       own: newThreadRefusal,
     })
+    if (answer.status === 'ok') taken.add(answer.reply.threadId.toLowerCase())
     if (!('mayBeDone' in answer)) return answer
     unanswered.set(key, known)
     return (await findNew()) ?? answer
@@ -63,8 +66,11 @@ export function createNewThreads(api: ChatRequests, managerIds: ReadonlySet<stri
       if (answer.status !== 'ok') return null
       unanswered.delete(key)
       const unused = readableRows(unusedThread, answer.reply.threads)
-      const found = unused.find((thread) => !known.has(thread.id) && isAsWanted(thread, wanted, managerIds))
-      return found ? { ...answer, reply: { threadId: found.id } } : null
+      const isFree = ({ id }: { readonly id: string }) => !known.has(id) && !taken.has(id)
+      const found = unused.find((thread) => isFree(thread) && isAsWanted(thread, wanted, managerIds))
+      if (!found) return null
+      taken.add(found.id)
+      return { ...answer, reply: { threadId: found.id } }
     }
   }
 }

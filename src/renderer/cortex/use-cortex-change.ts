@@ -1,8 +1,9 @@
 import { useState } from 'react'
 import type { CortexRefusal } from '../../bridge/cortex/cortex-refusal'
 import { useSayAfterLeaving, withSubject } from '../shared/navigation/late-notes'
+import { beginWork } from '../shared/unsent/begin-work'
 import { webRefresh } from '../shared/web/web-signals'
-import { NOT_KNOWN, unanswered } from '../shared/writes/settle'
+import { NOT_KNOWN, type Rejected, settle, unanswered } from '../shared/writes/settle'
 import { CORTEX_COPY } from './cortex-copy'
 
 export type CortexChangeState =
@@ -35,6 +36,8 @@ const REFUSALS: Readonly<Record<CortexRefusal['status'], true>> = {
 }
 
 const isRefusal = (answer: Answer): answer is CortexRefusal => Object.hasOwn(REFUSALS, answer.status)
+
+const isRejected = (answer: Answer): answer is Rejected => answer.status === 'rejected'
 
 /** A question, such as "confirm", counts as done: the caller finds it in the answer. */
 const isDone = <Given extends Answer>(answer: Given): answer is Exclude<Given, CortexRefusal> => !isRefusal(answer)
@@ -72,15 +75,21 @@ export function useCortexChange(context: string, subject?: string) {
     findMade?: () => Promise<NoInfer<Given> | null>,
   ): Promise<boolean> {
     setState({ status: 'busy' })
-    let answer = await call().catch((error) => void console.error(`cortex.${context}_failed`, error))
-    if (findMade && (!answer || unanswered(answer))) answer = (await findMade().catch(() => null)) ?? answer
-    if (answer && isDone(answer)) {
+    const begun = beginWork()
+    const sent = await settle(`cortex.${context}_failed`, call())
+    const isOpen = unanswered(sent)
+    const made = isOpen && findMade ? await findMade().catch(() => null) : null
+    // Another workspace has no such document, which would look like a delete that was made.
+    const isSamePlace = !begun.isElsewhere() && !begun.isOver()
+    const answer = isSamePlace && made ? made : sent
+    if (!isRejected(answer) && isDone(answer)) {
       setState({ status: 'idle' })
       onDone(answer)
       return true
     }
-    if (!answer || unanswered(answer)) webRefresh() // The tree is read again, and shows what became of it.
-    const message = answer && isRefusal(answer) ? refusalWords(answer, words) : (words.maybe ?? NOT_KNOWN)
+    if (isOpen) webRefresh() // The tree is read again, and shows what became of it.
+    const rejected = isOpen ? (words.maybe ?? NOT_KNOWN) : words.failed
+    const message = isRefusal(answer) ? refusalWords(answer, words) : rejected
     setState({ status: 'failed', message })
     sayAfterLeaving(withSubject(message, subject)) // A field saves on blur, so the click that starts a write can also leave its page.
     return false

@@ -24,6 +24,7 @@ export async function measure(): Promise<Figure[]> {
   )
   try {
     await signInAsMaren(page, platform)
+    await page.getByRole('article').first().waitFor()
     await round(page)
     await round(page)
     const early = await memoryMb(page)

@@ -40,6 +40,7 @@ export async function measure(): Promise<Figure[]> {
   try {
     await signInAsMaren(page, platform)
     page.setDefaultTimeout(8_000)
+    page.on('console', (message) => message.text().startsWith('page.part_failed') && console.log(message.text()))
     const user = createUser({ page, app, platform }, FIRST_SEED)
     const failures = new Map<string, number>()
     const held: { readonly page: number; readonly main: number }[] = []

@@ -67,7 +67,7 @@ export const PICTURES: readonly Picture[] = [
       await openTasks(page, 'Harbour Hall', 'Main hall')
       await page.locator('[data-tools-row]').getByRole('button', { name: 'Add task' }).click()
       await page.keyboard.type('Tune the stage canopy')
-      await press(page, 'List: Main hall')
+      await press(page, /^List: /)
     },
   },
   {

@@ -2,6 +2,7 @@ import { type FormEvent, type Ref, useId, useImperativeHandle, useRef, useState 
 import { CORTEX_LINK_MAX_LENGTH } from '../../../bridge/cortex/cortex-limits'
 import type { CortexPlace } from '../../../bridge/cortex/cortex-tree'
 import { errorName } from '../../../bridge/error-name'
+import { isRefusedRequest } from '../../../bridge/refused-request'
 import { Button } from '../../shared/controls/button'
 import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
@@ -76,7 +77,7 @@ export function AddLinkRow({ place, disabled, fillRef, onBusy, onAdded, onChange
     } catch (reason) {
       console.error('cortex.link_failed', { error: errorName(reason) })
       onChanged()
-      fail(LINK_WORDS.maybe, url)
+      fail(isRefusedRequest(reason) ? LINK_WORDS.failed : LINK_WORDS.maybe, url)
     } finally {
       setSending(false)
       onBusy(false)

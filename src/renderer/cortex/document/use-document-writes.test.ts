@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { type AnswerOf, fakeBridge } from '../../../../tests/fake-bridge'
+import { setWorkWorkspace } from '../../shared/unsent/begin-work'
 import { CORTEX_COPY } from '../cortex-copy'
 import { useDeleteDocument, useRenameDocument } from './use-document-writes'
 
@@ -30,6 +31,20 @@ test('a delete without an answer is done if the document is gone', async () => {
   const { result } = renderHook(() => useDeleteDocument('plan', 'd1', onDeleted))
   expect(await act(result.current.remove)).toBe(true)
   expect(onDeleted).toHaveBeenCalledOnce()
+})
+
+test('a delete without an answer is not taken for done because another workspace lacks the document', async () => {
+  const lost = { status: 'unavailable', retryAfterMs: null, mayBeDone: true } as const
+  async function lookElsewhere() {
+    setWorkWorkspace({ id: 'school', name: 'School' })
+    return { status: 'not-found' } as const
+  }
+  fakeBridge({ cortex: { delete: async () => lost, document: lookElsewhere } })
+  const onDeleted = vi.fn()
+  const { result } = renderHook(() => useDeleteDocument('plan', 'd1', onDeleted))
+  expect(await act(result.current.remove)).toBe(false)
+  expect(onDeleted).not.toHaveBeenCalled()
+  setWorkWorkspace(null)
 })
 
 test("a rename reports the platform's title, and is not sent without a document id", async () => {

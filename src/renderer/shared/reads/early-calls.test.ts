@@ -19,7 +19,7 @@ test.each([
   { who: 'other calls', scope: SCOPE, query: { ...FIRST, tag: 'sales' }, answer: LATER },
   { who: 'a later visit', scope: SCOPE, query: FIRST, waitsMs: 60_000, answer: LATER },
 ])('the early answer for $who', async ({ scope, query, waitsMs = 0, answer }) => {
-  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   const answers = [EARLY, LATER, LATER]
   const user = { id: 'maren', email: 'maren@example.com', name: null }
   fakeBridge({

@@ -2,9 +2,9 @@ import type { CallListAnswer, CallListQuery } from '../../../bridge/calls/call-l
 import { readScopeKey } from '../workspace/use-inbox-scope'
 import { workspaceToRead } from '../workspace/use-workspaces'
 
-type EarlyCalls = { readonly scope: string; readonly askedAt: number; readonly answer: Promise<CallListAnswer> }
+type EarlyCalls = { readonly scope: string; readonly answer: Promise<CallListAnswer> }
 
-/** Whoever comes to the calls later than this gets the calls of that moment. */
+/** Whoever comes to the calls later than this gets the calls of that moment, and no calls outlast a sign-out. */
 const USABLE_MS = 10_000
 
 let early: EarlyCalls | null = null
@@ -15,7 +15,10 @@ export async function readCallsEarly() {
   const workspace = workspaceToRead(workspaces)
   if (auth.status !== 'signed-in' || workspace === null) return
   const answer = vemra.calls.list({ tab: 'my' })
-  early = { scope: readScopeKey(auth.user.id, workspace), askedAt: Date.now(), answer }
+  early = { scope: readScopeKey(auth.user.id, workspace), answer }
+  setTimeout(() => {
+    early = null
+  }, USABLE_MS)
   await answer
 }
 
@@ -25,6 +28,5 @@ export function listCalls(scope: string | null, query: CallListQuery): Promise<C
   early = null
   const { tab, ...filters } = query
   const isFirst = tab === 'my' && Object.values(filters).every((value) => value === null)
-  const isUsable = isFirst && waiting?.scope === scope && Date.now() - waiting.askedAt < USABLE_MS
-  return isUsable ? waiting.answer : vemra.calls.list(query)
+  return isFirst && waiting?.scope === scope ? waiting.answer : vemra.calls.list(query)
 }

@@ -1,5 +1,4 @@
 import { type FormEvent, useId, useRef, useState } from 'react'
-import { errorName } from '../../../bridge/error-name'
 import { FIELD_NAME_MAX, type FieldType, type ListField } from '../../../bridge/tasks/task-fields'
 import { Button } from '../../shared/controls/button'
 import { cx } from '../../shared/cx'
@@ -7,7 +6,7 @@ import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { FormError } from '../../shared/fields/form-error'
 import { TextField } from '../../shared/fields/text-field'
 import { useAction } from '../../shared/reads/use-action'
-import { type NotDone, THROWN } from '../edits/save-failure'
+import { loggedByName, type NotDone } from '../edits/save-failure'
 import { FIELD_COPY } from './view-copy'
 
 /** Dropdowns and labels aren't offered: the form has no place for their options. */
@@ -51,10 +50,9 @@ export function NewFieldForm({ listId, takenNames, onAdded, onCancel }: NewField
     const message = fieldNameProblem(name, takenNames)
     if (message) return show({ at: 'name', message })
     setProblem(null)
-    const answer = await vemra.tasks.addField(listId, { name: name.trim(), type }).catch((error) => {
-      console.error('tasks.field_add_failed', { error: errorName(error) })
-      return THROWN
-    })
+    const answer = await vemra.tasks
+      .addField(listId, { name: name.trim(), type })
+      .catch(loggedByName('tasks.field_add_failed'))
     if (answer.status === 'ok') return onAdded(answer.field)
     show({ at: answer.status === 'invalid' ? answer.field : 'form', message: addFieldFailure(answer) })
     if (answer.status === 'unavailable' || answer.status === 'thrown') onAdded(null)

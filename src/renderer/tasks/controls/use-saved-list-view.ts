@@ -1,12 +1,11 @@
 import { useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react'
-import { errorName } from '../../../bridge/error-name'
 import type { SavedListView, StoredListView } from '../../../bridge/tasks/saved-views'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { type TasksAnswer, useRetryWith, useTasksRead } from '../common/use-tasks-read'
 import { usePlaceState } from '../data/use-place-state'
-import { mayBeDone, type NotDone, THROWN } from '../edits/save-failure'
+import { loggedByName, mayBeDone, type NotDone } from '../edits/save-failure'
 import { scopeKey } from '../screen/placed-scope'
 import type { ListColumn } from './list-columns'
 import { DEFAULT_CHOICE } from './list-layout'
@@ -72,9 +71,9 @@ export function useSavedListView({ userId, scope, columns, current, touched, app
     change({ saving: true })
     const view = storedViewOf(current, columns, saved?.view ?? null)
     const send = async (basedOn: string | null) => {
-      const answer = await vemra.tasks.saveListView(scope, view, basedOn).catch(threw('tasks.view_save_failed'))
+      const answer = await vemra.tasks.saveListView(scope, view, basedOn).catch(loggedByName('tasks.view_save_failed'))
       if (!mayBeDone(answer)) return answer
-      const read = await readSavedView(scope).catch(threw('tasks.view_unread'))
+      const read = await readSavedView(scope).catch(loggedByName('tasks.view_unread'))
       const stored = read.status === 'ok' ? read.data : null
       return stored && textOf(stored.view) === textOf(view) ? ({ status: 'ok', saved: stored } as const) : answer
     }
@@ -103,12 +102,6 @@ async function readSavedView(scope: TaskScope | null): Promise<TasksAnswer<Saved
   if (!scope) return { status: 'ok', data: null }
   const answer = await vemra.tasks.savedListView(scope)
   return answer.status === 'ok' ? { status: 'ok', data: answer.saved } : answer
-}
-
-/** Without the error's message, which may quote the view. */
-const threw = (event: string) => (error: unknown) => {
-  console.error(event, { error: errorName(error) })
-  return THROWN
 }
 
 function notSavedMessage(answer: NotDone<'saveListView'>): string {

@@ -1,5 +1,6 @@
 // The message for each way in which a save, an add, an undo or a delete can fail.
 import type { DesktopApi } from '../../../bridge/contract'
+import { errorName } from '../../../bridge/error-name'
 import { isRefusedRequest } from '../../../bridge/refused-request'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
@@ -112,6 +113,16 @@ export function deleteFailure(result: NotDone<'deleteTask'>): string {
 export function logged(event: string) {
   return (error: unknown) => {
     console.error(event, error)
-    return isRefusedRequest(error) ? { ...THROWN, isRefused: true as const } : THROWN
+    return thrown(error)
   }
 }
+
+/** The same for a request with a person's own words, which the error's message may quote. */
+export function loggedByName(event: string) {
+  return (error: unknown) => {
+    console.error(event, { error: errorName(error) })
+    return thrown(error)
+  }
+}
+
+const thrown = (error: unknown): typeof THROWN => (isRefusedRequest(error) ? { ...THROWN, isRefused: true } : THROWN)

@@ -1,10 +1,9 @@
-import { errorName } from '../../../bridge/error-name'
 import type { SavedFilter, SavedFilterView } from '../../../bridge/tasks/saved-views'
 import type { NarrowingFilters, TaskNarrowing } from '../../../bridge/tasks/task-narrowing'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { usePlaceState } from '../data/use-place-state'
-import { mayBeDone, THROWN } from '../edits/save-failure'
+import { loggedByName, mayBeDone } from '../edits/save-failure'
 import { NARROW_COPY } from './narrow-copy'
 
 type Held = TaskNarrowing & { readonly savedName: string | null }
@@ -51,7 +50,7 @@ export function useViewNarrowing(
   async function readSaved() {
     if (!scope) return
     updateSaved(() => ({ status: 'loading' }))
-    const answer = await vemra.tasks.savedFilters(scope, view).catch(warned('tasks.saved_filters_failed'))
+    const answer = await vemra.tasks.savedFilters(scope, view).catch(loggedByName('tasks.saved_filters_failed'))
     if (answer.status === 'ok') updateSaved(() => ({ status: 'ready', list: answer.savedFilters }))
     else updateSaved(() => ({ status: answer.status === 'not-available' ? answer.status : 'failed' }))
   }
@@ -59,7 +58,7 @@ export function useViewNarrowing(
   /** After a save whose answer was lost. A second one would add the filter again. */
   async function findNew(name: string) {
     if (!scope || saved.status !== 'ready') return undefined
-    const answer = await vemra.tasks.savedFilters(scope, view).catch(warned('tasks.saved_filters_failed'))
+    const answer = await vemra.tasks.savedFilters(scope, view).catch(loggedByName('tasks.saved_filters_failed'))
     if (answer.status !== 'ok') return undefined
     return answer.savedFilters.find((filter) => filter.name === name && !saved.list.some(({ id }) => id === filter.id))
   }
@@ -69,7 +68,7 @@ export function useViewNarrowing(
     if (!scope || !filtersNarrow(filters)) return { saved: false, message: NARROW_COPY.saveFirst }
     const answer = await vemra.tasks
       .saveFilter(scope, { name: name.trim(), view, filters })
-      .catch(warned('tasks.save_filter_failed'))
+      .catch(loggedByName('tasks.save_filter_failed'))
     const savedFilter = answer.status === 'ok' ? answer.savedFilter : mayBeDone(answer) && (await findNew(name.trim()))
     if (!savedFilter) return { saved: false, message: notSaved(answer) }
     // Filters that were changed meanwhile are no longer the saved ones.
@@ -99,10 +98,3 @@ export function filtersCount({ status, assignee, due, folder }: NarrowingFilters
 export const filtersNarrow = (filters: NarrowingFilters) => filtersCount(filters) > 0
 
 export const narrows = ({ filters, q }: TaskNarrowing) => filtersNarrow(filters) || q.trim() !== ''
-
-function warned(event: string) {
-  return (error: unknown) => {
-    console.warn(event, { error: errorName(error) })
-    return THROWN
-  }
-}

@@ -2,6 +2,7 @@
 import { act, fireEvent, screen } from '@testing-library/react'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { click, openTasksPage, titles } from '../../../../tests/open-tasks-page'
+import { NOT_KNOWN } from '../../shared/writes/settle'
 import { DONE, listDataFixture, taskFixture } from '../common/task-fixtures'
 
 const [A, B, C] = [taskFixture('a'), taskFixture('b'), taskFixture('c')]
@@ -35,6 +36,25 @@ test('a partial change gives both numbers, and its undo tells of tasks that chan
   await bridge.answer('tasks.bulkUpdate', { status: 'ok', updated: [], failed: [{ id: 'a', reason: 'changed' }] })
   expect(titles()).toEqual(['b', 'c', 'a'])
   screen.getByText('Couldn’t put back 1 task: they changed since.')
+})
+
+test('an undo and a delete that got no answer may have been made', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const bridge = await openTasksPage(listOf(A, B).data)
+  await tick('a')
+  await click('Set status')
+  await click('Done', 'option')
+  const updated = [{ id: 'a', previous: { status: 'open' }, current: { status: 'done' } }]
+  await bridge.answer('tasks.bulkUpdate', { status: 'ok', updated, failed: [] })
+  await undo()
+  await bridge.fail('tasks.bulkUpdate')
+  screen.getByText(NOT_KNOWN)
+
+  await click('Delete')
+  await act(async () => void fireEvent.click(screen.getAllByRole('button', { name: 'Delete' })[1] ?? document.body))
+  await bridge.fail('tasks.deleteTask')
+  screen.getByText(NOT_KNOWN)
+  expect(screen.queryByText(/Couldn’t/)).toBeNull()
 })
 
 test('moved tasks stay hidden over a read that began before the answer, and a refusal shows them at once', async () => {

@@ -2,6 +2,7 @@ import type { Task, TaskPerson, TaskPriority, TaskStatus } from '../../../bridge
 import { type BulkPatch, TASK_BULK_MAX } from '../../../bridge/tasks/task-bulk'
 import { shortDay } from '../../shared/tasks/days'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
+import { NOT_KNOWN } from '../../shared/writes/settle'
 import { logged, mayBeDone } from '../edits/save-failure'
 import { applyDraft, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 import { bulkUpdateFailure } from './bulk-failure'
@@ -64,7 +65,7 @@ export function createBulkChanges({ now, onUnavailable }: BulkDeps) {
     settle(putBack)
     showStored(before.filter(({ id }) => putBack.has(id)))
     if (answer.status === 'not-available') say(SELECTION_COPY.needsNewer)
-    else if (answer.status !== 'ok') say(SELECTION_COPY.undoFailed(updated.length))
+    else if (answer.status !== 'ok') say(mayBeDone(answer) ? NOT_KNOWN : SELECTION_COPY.undoFailed(updated.length))
     else if (answer.failed.length > 0) say(SELECTION_COPY.undoConflict(answer.failed.length))
   }
 

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useLatest } from '../../shared/use-latest'
-import { logged } from '../edits/save-failure'
+import { NOT_KNOWN } from '../../shared/writes/settle'
+import { logged, mayBeDone } from '../edits/save-failure'
 import type { BulkDeps, BulkOptions } from './bulk-options'
 import { createBulkChanges } from './create-bulk-changes'
 import { createBulkMoves } from './create-bulk-moves'
@@ -33,5 +34,7 @@ async function deleteSelected({ now }: BulkDeps) {
   now().work.undo.markDeleted(gone)
   now().work.drop(gone)
   now().work.reload()
-  if (gone.length < ids.length) now().say(SELECTION_COPY.deleteFailed(ids.length - gone.length, ids.length))
+  const isUnconfirmed = answers.some((answer) => answer.status !== 'ok' && mayBeDone(answer))
+  if (isUnconfirmed) now().say(NOT_KNOWN)
+  else if (gone.length < ids.length) now().say(SELECTION_COPY.deleteFailed(ids.length - gone.length, ids.length))
 }

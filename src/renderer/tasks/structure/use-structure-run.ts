@@ -1,4 +1,5 @@
 import { createContext, useContext, useState } from 'react'
+import { isRefusedRequest } from '../../../bridge/refused-request'
 import { STRUCTURE_NAME_MAX } from '../../../bridge/tasks/space-tree'
 import { useSayIfGone } from '../common/use-say-if-gone'
 import { type Entity, STRUCTURE_COPY } from './structure-copy'
@@ -18,6 +19,9 @@ const CHANGE_VERBS = {
   reorder: ['reorder', 'reordered'],
 } as const
 export type Change = keyof typeof CHANGE_VERBS
+
+/** No answer came, or none that could be read: the change may have been made. */
+const UNANSWERED = { status: 'unavailable', retryAfterMs: null, mayBeDone: true } as const
 
 /** After these, the tree on screen may be out of date. */
 const OUT_OF_DATE: ReadonlySet<string> = new Set(['unavailable', 'not-found'])
@@ -40,14 +44,11 @@ export function useStructureRun(name?: string) {
     send: () => Promise<Sent>,
     entity: Entity,
     change: Change,
-    ownFailure?: (answer: Sent) => string | null,
+    ownFailure?: (answer: Sent | typeof UNANSWERED) => string | null,
   ) {
     setBusy(true)
     setError(null)
-    const answer = await send().catch((reason) => {
-      console.error('tasks.structure_failed', reason)
-      return null
-    })
+    const answer = await send().catch(structureThrew('tasks.structure_failed'))
     setBusy(false)
     if (answer && isDone(answer)) return answer
 
@@ -65,7 +66,15 @@ function isDone<Sent extends Answer>(answer: Sent): answer is Extract<Sent, { st
   return answer.status === 'ok'
 }
 
-/** `answer` is null when the call threw. */
+/** The `catch` of a change. Null: the server refused it. */
+export function structureThrew(event: string) {
+  return (error: unknown) => {
+    console.error(event, error)
+    return isRefusedRequest(error) ? null : UNANSWERED
+  }
+}
+
+/** `answer` is null for a refusal that no status names. */
 export function structureFailure(answer: Answer | null, entity: Entity, change: Change): string {
   const [verb, done] = CHANGE_VERBS[change]
   const failed = `Couldn’t ${verb} the ${entity}.`

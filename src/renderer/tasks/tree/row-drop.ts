@@ -1,6 +1,6 @@
 // Dragging a folder or a list onto another row of the tree.
 import type { TreePosition } from '../../../bridge/tasks/space-tree'
-import { type Answer, structureFailure } from '../structure/use-structure-run'
+import { type Answer, structureFailure, structureThrew } from '../structure/use-structure-run'
 import { canEdit, type TreeItem } from './tree-model'
 
 /** `place` null leaves the position to the server. */
@@ -44,10 +44,7 @@ function nextTo(siblings: readonly { readonly id: string }[], draggedId: string,
 
 /** Gives null when it was done, else the message that says why not. It never throws. */
 export async function sendDrop(drop: TreeDrop): Promise<string | null> {
-  const answer = await requestOf(drop).catch((error) => {
-    console.error('tasks.move_failed', error)
-    return null
-  })
+  const answer = await requestOf(drop).catch(structureThrew('tasks.move_failed'))
   return answer?.status === 'ok' ? null : moveFailure(answer, drop)
 }
 

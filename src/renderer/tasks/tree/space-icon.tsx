@@ -6,7 +6,7 @@ import { ErrorBoundary } from '../../shared/layout/error-boundary'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { showsEmoji } from '../structure/place-marks'
 import { structureDone } from '../structure/structure-copy'
-import { structureFailure } from '../structure/use-structure-run'
+import { structureFailure, structureThrew } from '../structure/use-structure-run'
 
 const WebSpaceIcon = lazyComponent(
   async () => (await import('../../../web_parts/tasks/icons/web-space-icon')).WebSpaceIcon,
@@ -55,9 +55,6 @@ export function SpaceIcon({ space: { id, letter }, anchor, onChanged, onClose }:
 
 /** Answers the note to show. */
 async function saveSpaceIcon(spaceId: string, icon: string | null): Promise<string> {
-  const answer = await vemra.tasks.setSpaceIcon(spaceId, icon).catch((error: unknown) => {
-    console.error('tasks.space_icon_failed', { error: errorName(error) })
-    return null
-  })
+  const answer = await vemra.tasks.setSpaceIcon(spaceId, icon).catch(structureThrew('tasks.space_icon_failed'))
   return answer?.status === 'ok' ? structureDone.icon(icon !== null) : structureFailure(answer, 'Space', 'icon')
 }

@@ -9,7 +9,7 @@ import { UNDO_COPY } from '../common/tasks-copy'
 import type { TaskUndo } from '../data/use-task-undo'
 import { folderScope, ownPlace, placeOf, spaceScope } from '../screen/placed-scope'
 import { STRUCTURE_COPY } from '../structure/structure-copy'
-import { type Answer, structureFailure } from '../structure/use-structure-run'
+import { type Answer, structureFailure, structureThrew } from '../structure/use-structure-run'
 import type { SharePlace, TreeItem } from './tree-model'
 
 /** How the parts of the tree report what they have done. */
@@ -88,10 +88,9 @@ export function useTreeChanges(options: TreeChangesOptions) {
 
     async function restoreList(listId: string, workspaceId: string) {
       closeNote()
-      const answer = await vemra.tasks.restoreList(listId, workspaceId).catch((error) => {
-        console.error('tasks.list_restore_failed', error)
-        return null
-      })
+      const answer = await vemra.tasks
+        .restoreList(listId, workspaceId)
+        .catch(structureThrew('tasks.list_restore_failed'))
       if (answer?.status === 'ok') show(STRUCTURE_COPY.listRestored)
       else sayFailure(restoreFailure(answer))
       refreshAll() // Also after a failure: the list may be back all the same.

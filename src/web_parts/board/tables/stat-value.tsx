@@ -24,6 +24,19 @@ export function StatValue({ figure: given, value, format, currency, children }: 
   )
 }
 
-export function StatSubLabel({ children }: { readonly children: ReactNode }) {
-  return <p className="mt-1 text-secondary type-caption">{children}</p>
+const DAY = /(\d{4}-\d\d-\d\d)/
+
+/** The line under a figure. A day in it isn't torn apart at its hyphens. */
+export function StatSubLabel({ children }: { readonly children: string }) {
+  const parts = children.split(DAY).map((text, place) =>
+    place % 2 === 0 ? (
+      text
+    ) : (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the parts never move.
+      <span key={place} className="whitespace-nowrap">
+        {text}
+      </span>
+    ),
+  )
+  return <p className="mt-1 text-secondary type-caption">{parts}</p>
 }

@@ -6,7 +6,7 @@ import type { Caller } from '../../route'
 import type { PlatformState } from '../../state'
 import { extrasStore } from '../conversation/task-extras'
 import type { Change, Place, StoredTask, TaskValues } from '../task-model'
-import { setValues } from '../writes/task-changes'
+import { capitalized, setValues } from '../writes/task-changes'
 import { refusalOf } from '../writes/task-rules'
 import type { Rule, Run } from './automation-model'
 import { automationStore } from './automation-store'
@@ -90,5 +90,5 @@ function run(
 
 function nameOf({ list }: StoredTask, field: 'status' | 'priority', text: string): string {
   const status = field === 'status' && list.statuses.find(({ key }) => key === text)
-  return status ? status.label : text.charAt(0).toUpperCase() + text.slice(1)
+  return status ? status.label : capitalized(text)
 }

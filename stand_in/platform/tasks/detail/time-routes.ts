@@ -5,7 +5,7 @@ import { type Answer, type Caller, json, type ProductRequest, type ProductRoute,
 import type { PlatformState } from '../../state'
 import { TASKS, withTask } from '../task-access'
 import type { StoredTask, TimeEntry } from '../task-model'
-import { minutesText, recordChange } from '../writes/task-changes'
+import { durationText, recordChange } from '../writes/task-changes'
 
 const durationMs = z.int().positive()
 const description = z.string().max(TIME_NOTE_MAX).nullable()
@@ -18,7 +18,7 @@ const changeSchema = z.object({ durationMs, description }).partial()
 
 export function timeRoutes(state: PlatformState): ProductRoute[] {
   function record(caller: Caller, task: StoredTask, beforeMs: number | null, afterMs: number | null) {
-    const textOf = (ms: number | null) => (ms === null ? null : minutesText(ms))
+    const textOf = (ms: number | null) => (ms === null ? null : durationText(ms))
     recordChange(state, caller, task, { text: { field: 'Time', before: textOf(beforeMs), after: textOf(afterMs) } })
   }
 

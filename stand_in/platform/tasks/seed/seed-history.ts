@@ -3,7 +3,7 @@ import { HOUR_MS } from '../../../../src/bridge/time/time-units'
 import { PEOPLE } from '../../company/people'
 import { stableId } from '../../company/stable-id'
 import type { Change, StoredTask, TaskValues } from '../task-model'
-import { minutesText } from '../writes/task-changes'
+import { capitalized, durationText } from '../writes/task-changes'
 
 /** Enough to make the history longer than one page. */
 const TIME_ENTRIES = 18
@@ -33,10 +33,10 @@ export function seedHistory(task: StoredTask, startedAt: number) {
   add(95, noor.name, 'web', ['Assignee', null, idris.name], from('assignee', null))
   add(94, idris.name, 'desktop', ['Status', 'To do', 'In progress'], from('status', 'open'))
   for (let entry = 0; entry < TIME_ENTRIES; entry++) {
-    add(72 - entry, tomasz.name, 'api', ['Tracked time', null, minutesText((10 + entry) * 60_000)])
+    add(72 - entry, tomasz.name, 'api', ['Tracked time', null, durationText((10 + entry) * 60_000)])
   }
-  add(21, 'Survey', 'agent', ['Estimate', null, minutesText(task.estimateMs ?? 0)], from('estimateMs', null))
-  add(9, 'Deadline rule', 'automation', ['Priority', 'high', task.priority], from('priority', 'high'))
+  add(21, 'Survey', 'agent', ['Estimate', null, durationText(task.estimateMs ?? 0)], from('estimateMs', null))
+  add(9, 'Deadline rule', 'automation', ['Priority', 'High', capitalized(task.priority)], from('priority', 'high'))
 }
 
 type Texts = readonly [field: string, before: string | null, after: string]

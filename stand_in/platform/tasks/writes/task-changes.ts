@@ -94,8 +94,11 @@ export function whyNotUndoable(task: StoredTask, { id, values }: Change) {
   return hasValues(task, values.after) ? null : 'changed_since'
 }
 
-export function minutesText(durationMs: number): string {
-  return `${Math.round(durationMs / 60_000)} min`
+/** "1h 30m". */
+export function durationText(durationMs: number): string {
+  const minutes = Math.round(durationMs / 60_000)
+  const parts = [`${Math.floor(minutes / 60)}h`, `${minutes % 60}m`].filter((part) => !part.startsWith('0'))
+  return parts.join(' ') || '0m'
 }
 
 function keysOf(values: TaskValues) {
@@ -112,7 +115,8 @@ function describe({ company }: PlatformState, { list }: StoredTask, values: Task
       ...values,
       status: list.statuses.find((status) => status.key === values.status)?.label,
       assignee: nameOf(values.assignee?.id),
-      estimateMs: values.estimateMs ? minutesText(values.estimateMs) : null,
+      priority: values.priority && capitalized(values.priority),
+      estimateMs: values.estimateMs ? durationText(values.estimateMs) : null,
     }
     texts.set(FIELD_NAMES[key], readable[key] || null)
   }
@@ -122,6 +126,8 @@ function describe({ company }: PlatformState, { list }: StoredTask, values: Task
   }
   return texts
 }
+
+export const capitalized = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
 
 function fieldText(field: Field, value: unknown): string | null {
   if (value === null) return null

@@ -24,4 +24,6 @@ test.each([
   await act(async () => finish(read !== null)) // Before the read is rendered.
   if (read) rerender(read)
   expect(result.current.error).toBe(error)
+  rerender(callOf('a colleague’s')) // It says nothing about this save.
+  expect(result.current.error).toBe(error)
 })

@@ -19,7 +19,6 @@ export const CALL_CLIENT_COPY = {
 
 /** Without an id the call is internal. The source "proposed" marks a suggestion that nobody has confirmed. */
 export type ShownClient = { readonly id: string | null; readonly name: string | null; readonly source: string | null }
-type UnansweredSave = { readonly wantedId: string | null; readonly isReadAgain: boolean }
 export type ClientChoice = ReturnType<typeof useClientChoice>
 
 /** The call's client. A saved one is shown until a read that started after its answer is on screen. */
@@ -28,8 +27,8 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState<string | null>(null)
   const sayAfterLeaving = useSayAfterLeaving()
-  /** The last save, if it got no answer. The call as it is read then tells whether it was made. */
-  const [unansweredSave, setUnanswered] = useState<UnansweredSave | null>(null)
+  /** The last save, if it got no answer, until the call as it is read shows that it was made. */
+  const [unansweredSave, setUnanswered] = useState<{ readonly wantedId: string | null } | null>(null)
   const saves = useRef({ isRunning: false, attempts: 0, answers: 0 }).current
 
   async function reread(): Promise<boolean> {
@@ -41,11 +40,11 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
 
   async function checkUnanswered(attempt: number, wantedId: string | null) {
     setError(CALL_CLIENT_COPY.mayNotHaveSaved)
-    setUnanswered({ wantedId, isReadAgain: false })
+    setUnanswered({ wantedId })
     const isReadAgain = await reread()
     if (saves.attempts !== attempt) return
-    if (isReadAgain) setUnanswered({ wantedId, isReadAgain })
-    else setError(CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
+    setUnanswered({ wantedId }) // This read may not be on screen yet.
+    setError(isReadAgain ? CALL_CLIENT_COPY.saveFailed : CALL_CLIENT_COPY.mayNotHaveSavedUnchecked)
   }
 
   function clearError() {
@@ -79,12 +78,9 @@ export function useClientChoice(dto: CallDetail, refresh: () => Promise<boolean>
     return answer.status === 'ok'
   }
 
-  const shown: ShownClient = saved ?? { id: dto.agencyClientId, name: dto.clientName, source: dto.agencyClientSource }
-  return { shown, saving, error: errorAfterRead(error, unansweredSave, dto), save, clearError }
-}
+  const isSavedNow = (id: string | null) => dto.agencyClientId === id && dto.agencyClientSource !== 'proposed'
+  if (unansweredSave && isSavedNow(unansweredSave.wantedId)) clearError() // For good: a colleague may choose another client later.
 
-function errorAfterRead(error: string | null, save: UnansweredSave | null, dto: CallDetail): string | null {
-  if (!save) return error
-  if (dto.agencyClientId === save.wantedId && dto.agencyClientSource !== 'proposed') return null
-  return save.isReadAgain ? CALL_CLIENT_COPY.saveFailed : error
+  const shown: ShownClient = saved ?? { id: dto.agencyClientId, name: dto.clientName, source: dto.agencyClientSource }
+  return { shown, saving, error, save, clearError }
 }

@@ -25,16 +25,19 @@ export function CallCardPicture({ item, className }: { item: CallListItem; class
       <span className="absolute top-2 left-2 grid size-6 place-items-center rounded-control bg-surface">
         <CallSourceIcon source={item.meetingSource} />
       </span>
-      {people && people.length > 0 && (
-        <span className="absolute right-18 bottom-2 left-2 flex overflow-hidden">
-          <GuestInitials guests={people} total={peopleTotal} />
-        </span>
-      )}
-      {durationMs !== null && (
-        <span className="absolute right-2 bottom-2 rounded-tick bg-slab px-1.5 py-0.5 text-on-slab tabular-nums type-caption">
-          {formatCallDuration(durationMs)}
-        </span>
-      )}
+      <span className="absolute inset-x-2 bottom-2 flex items-end gap-1">
+        {people && people.length > 0 && (
+          // The margin keeps the rings of the avatars whole.
+          <span className="flex min-w-0 overflow-clip [overflow-clip-margin:2px]">
+            <GuestInitials guests={people} total={peopleTotal} />
+          </span>
+        )}
+        {durationMs !== null && (
+          <span className="ml-auto shrink-0 rounded-tick bg-slab px-1.5 py-0.5 text-on-slab tabular-nums type-caption">
+            {formatCallDuration(durationMs)}
+          </span>
+        )}
+      </span>
       <span
         aria-hidden="true"
         className="absolute inset-0 m-auto grid size-10 place-items-center rounded-full bg-slab text-on-slab opacity-0 transition-opacity duration-80 group-hover:opacity-100"

@@ -220,8 +220,11 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
         stop()
       }
     },
-    /** Or is at work, or on screen. */
-    holdsInput: () => get().form.kind !== 'decision' || get().running !== null || cards > 0,
+    /** Or is at work, on screen, or held back from an approval. */
+    holdsInput() {
+      const { form, running, unconfirmedRevision } = get()
+      return form.kind !== 'decision' || running !== null || unconfirmedRevision !== null || cards > 0
+    },
     refresh,
     reload,
     setForm,

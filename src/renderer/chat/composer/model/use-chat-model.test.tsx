@@ -1,12 +1,16 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../../tests/fake-bridge'
+import { CHAT_COPY } from '../../chat-copy'
 import { useChatModel } from './use-chat-model'
 
 const catalog = { modelId: 'old', unavailableModelLabel: 'Old', defaultLabel: null, groups: [], presets: [] }
 
-async function modelOfThread() {
-  const bridge = fakeBridge({ chat: { getModel: async () => ({ status: 'ok', catalog }) } })
+/** Every read after the first shows the model `laterId`. */
+async function modelOfThread(laterId = catalog.modelId) {
+  const reads = [catalog]
+  const getModel = async () => ({ status: 'ok', catalog: reads.pop() ?? { ...catalog, modelId: laterId } }) as const
+  const bridge = fakeBridge({ chat: { getModel } })
   const hook = renderHook((threadId: string) => useChatModel(threadId, null, vi.fn()), { initialProps: 'a' })
   await act(async () => {})
   const pick = (modelId: string) => act(async () => void hook.result.current.pick(modelId))
@@ -50,4 +54,14 @@ test('a choice that is refused after the chat was left is told', async () => {
   unmount()
   await bridge.answer('chat.setModel', { status: 'refused', message: 'That model is off.' })
   expect(document.body.textContent).toContain('That model is off.')
+})
+
+test.each([
+  ['deep', null],
+  ['old', CHAT_COPY.modelSaveFailed],
+])('after a lost answer, a read that shows "%s" tells what became of the choice', async (modelId, error) => {
+  const { bridge, result, pick } = await modelOfThread(modelId)
+  await pick('deep')
+  await bridge.answer('chat.setModel', { status: 'unavailable', retryAfterMs: null, mayBeDone: true })
+  expect(result.current).toMatchObject({ error, read: { catalog: { modelId } } })
 })

@@ -5,7 +5,7 @@ import { type Loading, useRead } from '../../../shared/reads/use-read'
 import { useLatest } from '../../../shared/use-latest'
 import { useWorkspaceChange } from '../../../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../../../shared/workspace/use-workspaces'
-import { settle, unanswered } from '../../../shared/writes/settle'
+import { settleWrite } from '../../../shared/writes/settle'
 import { CHAT_COPY } from '../../chat-copy'
 
 type Answered =
@@ -63,7 +63,6 @@ export function useChatModel(
     const outcome = await saveModel(threadId, modelId)
     setSaving(false)
     if (outcome.error) sayAfterLeaving(outcome.error)
-    if (outcome.error === CHAT_COPY.modelMaybe) retry()
     if (newestRead.current !== read) return false
     setLastSave({ read, modelId: savedId, error: null, ...outcome })
     return 'modelId' in outcome
@@ -79,9 +78,18 @@ export function useChatModel(
 }
 
 async function saveModel(threadId: string, modelId: string | null) {
-  const answer = await settle('chat.model_save_failed', vemra.chat.setModel(threadId, modelId))
+  const answer = await settleWrite('chat.model_save_failed', vemra.chat.setModel(threadId, modelId), {
+    async readAgain() {
+      const read = await vemra.chat.getModel(threadId)
+      if (read.status !== 'ok') return 'not-known'
+      return read.catalog.modelId === modelId ? 'done' : 'not-done'
+    },
+  })
   if (answer.status === 'saved') return { modelId: answer.modelId }
-  if (unanswered(answer)) return { error: CHAT_COPY.modelMaybe }
+  if (answer.status === 'unanswered') {
+    if (answer.found === 'done') return { modelId }
+    return { error: answer.found === 'not-known' ? CHAT_COPY.modelMaybe : CHAT_COPY.modelSaveFailed }
+  }
   if (answer.status === 'not-found') return { error: CHAT_COPY.threadGone }
   return { error: answer.status === 'refused' ? answer.message : CHAT_COPY.modelSaveFailed }
 }

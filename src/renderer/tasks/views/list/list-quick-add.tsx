@@ -1,5 +1,4 @@
 import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { errorName } from '../../../../bridge/error-name'
 import type { TaskList, TaskStatus } from '../../../../bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../../bridge/tasks/task-change'
 import { Button } from '../../../shared/controls/button'
@@ -13,7 +12,7 @@ import { TASKS_COPY } from '../../common/tasks-copy'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useTextQueue } from '../../common/use-text-queue'
 import type { TaskAdding } from '../../data/use-task-work'
-import { saveFailure, THROWN } from '../../edits/save-failure'
+import { loggedByName, saveFailure } from '../../edits/save-failure'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { ToneDot } from '../../pickers/value-marks'
 import { tidyTitle } from '../../values/task-text'
@@ -82,10 +81,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   async function add(title: string, { workspaceId }: BegunWork): Promise<string | null> {
     const answer = await vemra.tasks
       .create({ listId: list.id, title, ...(status && { status: status.key }) }, workspaceId)
-      .catch((error) => {
-        console.error('tasks.quick_add_failed', { error: errorName(error) })
-        return THROWN
-      })
+      .catch(loggedByName('tasks.quick_add_failed'))
     if (answer.status === 'ok') {
       adding.onAdded(answer.task, list.name)
       return null

@@ -151,6 +151,12 @@ test.each<[string, Partial<DatasetTileRequest>, DatasetWindow | undefined, strin
   expect(comparison?.kind === 'movement' ? comparison.movementText : comparison?.reason).toBe(text)
 })
 
+test('a change smaller than the figure’s own digits is no zero', () => {
+  const dataset = sheet([{}, {}], [[1.2004, 1]])
+  const { comparison } = datasetTile({ request: request(dataset, { data: { dataset, window: window([1.2]) } }) })
+  expect(comparison).toMatchObject({ movementText: 'Up 0.0004' })
+})
+
 test('cents turn into whole units where a card shows them as money', () => {
   const columns: DatasetColumn[] = [{ key: 'fee_cents', label: 'Fee (cents)', type: 'number' }]
   const dataset = { columns, rows: [{ fee_cents: 1250 }] }

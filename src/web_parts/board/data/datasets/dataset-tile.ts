@@ -145,8 +145,11 @@ function unitMismatch(own: DatasetColumn, other: DatasetColumn): string | null {
 /** A file doesn't say whether a rise is good news. */
 function movementOfFigures({ display }: DatasetFigure, prior: DatasetFigure, windowText: string): PeriodComparison {
   const magnitudeText = (size: number) => {
-    if (display.format === 'number') return formatFigure(plainFigure(size))
-    if (display.format !== 'percent') return formatFigure({ ...display, value: size })
+    if (display.format !== 'percent') {
+      const text = formatFigure({ ...display, value: size })
+      const isLost = display.format === 'number' && text === formatFigure({ ...display, value: 0 })
+      return isLost ? formatFigure(plainFigure(size)) : text
+    }
     const points = Number(size.toFixed(DATASET_COMPARISON_PERCENT_DIGITS))
     return `${formatMetricValue(points, 'number')} ${RATE_CHANGE_UNIT}`
   }
