@@ -1,5 +1,6 @@
+import { within } from '../../../bridge/time/start-timer'
 import type { Log } from '../logger'
-import type { PeoplePhotos } from './create-people-photos'
+import { FACE_WAIT_MS, type PeoplePhotos } from './create-people-photos'
 import { createPictureCache } from './create-picture-cache'
 import type { VemraFiles } from './create-vemra-files'
 
@@ -28,7 +29,7 @@ export function createAvatars({ files, vemraOrigin = null, photos = null, log }:
   return {
     async get(avatarUrl) {
       const path = isPreset(avatarUrl) ? avatarUrl : avatarPath(avatarUrl, vemraOrigin)
-      if (isPreset(path)) return presets?.get(path) ?? null
+      if (isPreset(path)) return presets && within(presets.get(path), FACE_WAIT_MS)
       return photos?.get(avatarUrl) ?? null
     },
     clear() {

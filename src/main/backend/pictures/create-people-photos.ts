@@ -1,4 +1,5 @@
 import type { Picture } from '../../../bridge/create-picture-reads'
+import { within } from '../../../bridge/time/start-timer'
 import type { IsStorageAddress } from '../links/is-recording-link'
 import type { Log } from '../logger'
 import { createPictureCache } from './create-picture-cache'
@@ -6,6 +7,8 @@ import type { StorageFiles } from './create-storage-files'
 import { personPhotoUrl } from './person-photo-url'
 
 const PHOTO_MAX_BYTES = 512 * 1_024
+/** Lists wait for their faces. One that takes longer shows as initials until the next read. */
+export const FACE_WAIT_MS = 3_000
 
 export type PeoplePhotos = { readonly get: (avatarUrl: unknown) => Promise<Picture>; readonly clear: () => void }
 type Deps = {
@@ -25,7 +28,7 @@ export function createPeoplePhotos({ storage, isStorageAddress, log }: Deps): Pe
   return {
     async get(avatarUrl) {
       const address = personPhotoUrl(avatarUrl, isStorageAddress)
-      return address && cache.get(address)
+      return address && within(cache.get(address), FACE_WAIT_MS)
     },
     clear: cache.clear,
   }

@@ -4,6 +4,8 @@ import { imageType, type PictureRead } from './read-public-picture'
 
 /** More than a large team: with fewer, a list of everybody would read everybody again each time. */
 const CACHE_SIZE = 500
+/** Such a team in photos of 200 KB, for the same reason. */
+const CACHE_CHARS = 140_000_000
 
 type Deps = {
   readonly read: (key: string) => Promise<PictureRead>
@@ -15,7 +17,7 @@ type Deps = {
 
 /** Reads each face once, and also caches permanent failures. */
 export function createPictureCache({ read, describe, log, size = CACHE_SIZE }: Deps) {
-  const reads = createPictureReads(size)
+  const reads = createPictureReads(size, CACHE_CHARS)
 
   async function readPicture(key: string): Promise<Picture | undefined> {
     const answer = await read(key)

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { apiClientFor } from '../../../../stand_in/platform/api-client-for'
 import { PEOPLE } from '../../../../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../../../../stand_in/platform/start-platform'
@@ -7,6 +7,7 @@ import { presetAvatar } from '../../../../stand_in/platform/web_app/resizer-rout
 import { readAtMost } from '../api/read-at-most'
 import { type IsStorageAddress, isRecordingLink } from '../links/is-recording-link'
 import { createAvatars } from './create-avatars'
+import { createPeoplePhotos, FACE_WAIT_MS } from './create-people-photos'
 import { createPictureCache } from './create-picture-cache'
 import { createStorageFiles } from './create-storage-files'
 import { createVemraFiles } from './create-vemra-files'
@@ -108,6 +109,22 @@ test('faces come from the web app or from the storage, and the log names nobody'
   expect(await avatars.get(photo)).toBeNull()
   expect(logged).toEqual([expect.stringContaining('storage.photo_unreachable')])
   expect(logged.join()).not.toContain(PEOPLE.aiko.id)
+})
+
+test('a photo that takes too long holds up nobody, and is there for the next read', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  let answer = (_read: PictureRead) => {}
+  const reading = new Promise<PictureRead>((resolve) => {
+    answer = resolve
+  })
+  const { log } = apiClientFor(platform, PEOPLE.maren)
+  const photos = createPeoplePhotos({ storage: { readPhoto: () => reading }, isStorageAddress, log })
+  const first = photos.get(PHOTO)
+  await vi.advanceTimersByTimeAsync(FACE_WAIT_MS)
+  expect(await first).toBeNull()
+  answer(ok('image/png'))
+  expect(await photos.get(PHOTO)).toBe('data:image/png;base64,aGk=')
 })
 
 test('rejects addresses, paths and widths outside the allowed forms', async () => {
