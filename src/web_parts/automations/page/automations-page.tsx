@@ -28,7 +28,7 @@ type Building = {
   readonly rule: AutomationRule | null
   readonly location: AutomationLocation
   readonly locationName: string
-  /** What was written in it before it went without the person's doing. */
+  /** What was written in it before its page was taken away. */
   readonly written?: WrittenRule
 }
 

@@ -65,7 +65,7 @@ function CortexItemShareDialog({ target, name, onClose }: DialogProps) {
     if (mode === 'everyone' && !(await confirm(SWITCH_BACK_QUESTION))) return
     setIsChangingMode(true)
     const change = await setMode(mode)
-    if (change.status === 'ok') router.refresh()
+    router.refresh() // After a failure, too: without an answer it may have been made.
     await finish(change, mode === 'everyone' ? copy.shareEveryoneToast(noun) : copy.shareRestrictedToast(noun))
     setIsChangingMode(false)
   }

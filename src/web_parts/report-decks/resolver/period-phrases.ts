@@ -62,11 +62,14 @@ const MONTHS: ReadonlyMap<string, number> = new Map([
   ...MONTH_ABBREVIATIONS.map((name, month) => [name.toLowerCase(), month] as const),
   ['sept', 8],
 ])
-const QUARTER_OR_HALF = /^(?:q[1-4]|h[12])$/
 const YEAR = /^20\d\d$/
-/** What follows them is what a figure is compared with, or an end of its window. */
-const BEFORE_ANOTHER_PERIOD: ReadonlySet<string> = new Set(
-  'vs versus against than from since to with until through'.split(' '),
+/** After these words stands what a figure is compared with, or an end of its window. */
+const BEFORE_ANOTHER_PERIOD = 'vs|versus|against|than|from|since|to|with|until|through'
+/** "february 2026", "2026 q1" or "2025", with the word before it that makes it another period than the figure's own. */
+const NAMED_PERIOD = new RegExp(
+  `(?<= |^)(?<other>(?:${BEFORE_ANOTHER_PERIOD}) )?(?<phrase>(?:(?<yearBefore>20\\d\\d) )?` +
+    `(?<name>${[...MONTHS.keys()].join('|')}|q[1-4]|h[12])(?: (?<yearAfter>20\\d\\d))?|(?<yearAlone>20\\d\\d))(?= |$)`,
+  'g',
 )
 
 let phrases: readonly PeriodPhrase[] | undefined
@@ -92,24 +95,20 @@ export function findPeriodPhrase(label: string): PeriodMatch | undefined {
  */
 export function findNamedPeriod(label: string, reportPeriod: string | undefined): PeriodMatch | undefined {
   const report = monthOf(reportPeriod)
-  const words = wordsOf(label)
-  const at = words.findIndex(
-    (word, place) =>
-      (MONTHS.has(word) || QUARTER_OR_HALF.test(word) || YEAR.test(word)) &&
-      !BEFORE_ANOTHER_PERIOD.has(words[place - 1] ?? ''),
-  )
-  const [word = '', next = ''] = words.slice(Math.max(at, 0))
-  if (!report || at === -1 || Number(word) === report.year) return undefined
-  const month = MONTHS.get(word)
-  const hasYear = YEAR.test(next)
-  const monthsBack =
-    month === undefined ? undefined : report.month - month + (hasYear ? 12 * (report.year - Number(next)) : 0)
-  if (monthsBack === 0) return undefined
-  const phrase = hasYear ? `${word} ${next}` : word
-  // In January, "December" is last year's.
-  const isPeriodBefore = monthsBack === 1 || (!hasYear && monthsBack === -11)
-  const kind = isPeriodBefore ? 'prior-period' : monthsBack === 12 ? 'prior-year' : 'unheld-window'
-  return { phrase, kind, remainder: stripWordRun(label, phrase) ?? '' }
+  if (!report) return undefined
+  for (const { groups = {} } of label.matchAll(NAMED_PERIOD)) {
+    const { other, phrase = '', name, yearBefore, yearAfter, yearAlone } = groups
+    const year = Number(yearBefore ?? yearAfter ?? yearAlone ?? report.year)
+    if (other || (yearAlone && year === report.year)) continue
+    const month = MONTHS.get(name ?? '')
+    const monthsBack = month === undefined ? undefined : report.month - month + 12 * (report.year - year)
+    if (monthsBack === 0) continue
+    // In January, "December" is last year's.
+    const isPeriodBefore = monthsBack === 1 || (phrase === name && monthsBack === -11)
+    const kind = isPeriodBefore ? 'prior-period' : monthsBack === 12 ? 'prior-year' : 'unheld-window'
+    return { phrase, kind, remainder: stripWordRun(label, phrase) ?? '' }
+  }
+  return undefined
 }
 
 /** Of a text such as "March 2026". */

@@ -39,6 +39,8 @@ test.each([
   ['Revenue March 2025', 'resolved gross_revenue_prior_year/likely'],
   ['Revenue March 2026', 'resolved gross_revenue/likely'],
   ['Revenue Q1', 'no-fit'],
+  ['Revenue 2026 Q1', 'no-fit'],
+  ['2026 February revenue', 'resolved gross_revenue_prior_period/likely'],
   ['Revenue 2025', 'no-fit'],
   ['Sessions this month', 'resolved sessions/exact'],
   ['Revenue YTD', 'no-fit'],
@@ -65,6 +67,7 @@ test.each([
   ['Revenue vs last year ($12,000)', 'resolved gross_revenue/exact'],
   ['Revenue vs last year', 'ambiguous gross_revenue gross_revenue_prior_year'],
   ['Revenue vs February', 'resolved gross_revenue/likely'],
+  ['Revenue vs February 2025', 'resolved gross_revenue/likely'],
   ['Revenue (+12% vs last month)', 'ambiguous gross_revenue gross_revenue_prior_period'],
   ['Revenue (roughly $12,000)', 'resolved gross_revenue/likely'],
   // The deck's own words

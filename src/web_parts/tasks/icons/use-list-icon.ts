@@ -20,7 +20,8 @@ type ListIconInput = {
 /** A list's icon, which shows a choice at once. The choices are saved one after another, in their order. */
 export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput) {
   const [picked, setPicked] = useState<{ readonly icon: string | null } | null>(null)
-  const accepted = useRef(stored)
+  /** The icon that was saved last. Null when only `stored` tells. */
+  const accepted = useRef<{ readonly icon: string | null } | null>(null)
   const newest = useRef(0)
   const [inTurn] = useState(createTurns)
   const latestOnSaved = useLatest(onSaved)
@@ -37,14 +38,17 @@ export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput
       if (begun.isOver()) return false
       const answer = await setListIcon(listId, icon, begun.workspaceId)
       if (answer?.status === 'ok') {
-        accepted.current = icon
+        accepted.current = { icon }
         latestOnSaved.current()
         return true
       }
       if (own !== newest.current || begun.isOver()) return false
       const isUnknown = !answer || unanswered(answer)
-      setPicked(isUnknown ? null : { icon: accepted.current })
-      if (isUnknown) latestOnSaved.current() // The read that follows shows what became of it.
+      if (isUnknown) {
+        accepted.current = null
+        latestOnSaved.current() // The read that follows shows what became of it.
+      }
+      setPicked(accepted.current)
       const message = isUnknown ? NOT_KNOWN : ICON_PICKER_COPY.saveFailed
       if (!quiet) showToast({ message: isMounted.current ? message : withSubject(message, listName), tone: 'error' })
       return false

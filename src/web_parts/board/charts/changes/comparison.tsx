@@ -50,7 +50,7 @@ export function A2uiComparison({ comparison, compact, benchmark }: A2uiCompariso
   return (
     <div className="flex flex-col gap-1 text-muted type-caption">
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
-        {/* As round as a pill on one line, and no blob on two. */}
+        {/* Round like a pill on one line. On two, fully round ends would look odd. */}
         <span
           data-valence={valence}
           className={cx('rounded-menu px-2 py-0.5 tabular-nums', VALENCE_TONE_CLASS[valence])}
