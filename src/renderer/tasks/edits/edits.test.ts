@@ -103,6 +103,7 @@ test('only what may not have arrived can be sent again, and an add or a delete s
   expect(saveFailure(dates)).toEqual({ message: TASKS_COPY.saveDatesRefused, canRetry: false })
   expect(saveFailure(dates, true).message).toBe(TASKS_COPY.addDatesRefused)
   expect(saveFailure(THROWN, true)).toEqual({ message: TASKS_COPY.addUnconfirmed, canRetry: true })
+  expect(saveFailure({ ...THROWN, isRefused: true }, true).message).toBe(TASKS_COPY.saveFailed)
   expect(deleteFailure({ status: 'unavailable', retryAfterMs: null })).toBe(UNDO_COPY.deleteMaybe)
   expect(undoFailure({ status: 'not-undone', message: 'Changed since.' })).toBe('Changed since.')
 })

@@ -68,7 +68,7 @@ function saveMessage(result: SaveRefusal, adding: boolean): string {
       return result.message
     case 'unavailable':
     case 'thrown':
-      if (adding) return TASKS_COPY.addUnconfirmed
+      if (adding && !('isRefused' in result)) return TASKS_COPY.addUnconfirmed
       return mayBeDone(result) ? NOT_KNOWN : TASKS_COPY.saveFailed
   }
 }
