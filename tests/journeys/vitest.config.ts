@@ -17,7 +17,7 @@ export default defineConfig({
     setupFiles: ['tests/set-up.ts'],
     sequence: { sequencer: LongestFirst },
     isolate: false, // Journeys share nothing but code, and loading it for each file would take a tenth of the time.
-    maxWorkers: 4, // Every app brings a browser of a dozen processes.
+    maxWorkers: 5, // Every app brings a browser of a dozen processes.
     // A landing isn't lost to one race in a real browser. The check still prints it, so that it gets repaired.
     retry: process.env.CI ? 1 : 0,
     // Generous, because the machine may be heavily loaded. Each single wait has a shorter limit of its own.

@@ -26,16 +26,8 @@ test('both tabs of the daily revenue board say where the sheet is off, and nothi
   }
 
   const add = page.getByRole('tabpanel').getByRole('button', { name: 'Add from inbox' })
-  const reason = page.getByText('No inbox is connected to this board.')
-  async function showsReason() {
-    await add.blur()
-    await add.focus()
-    return reason.waitFor({ timeout: 2000 }).then(
-      () => true,
-      () => false, // The page was still scrolling, which hides a tooltip.
-    )
-  }
-  await expect.poll(showsReason).toBe(true)
+  await add.focus()
+  await page.getByText('No inbox is connected to this board.').waitFor()
   await add.press('Enter')
   expect(await page.getByRole('tabpanel').getByRole('button').count()).toBe(1)
   await page.getByRole('link', { name: 'daily report sheet' }).press('Enter')

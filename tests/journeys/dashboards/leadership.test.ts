@@ -45,7 +45,6 @@ test('a control that can’t be used says why, also by keyboard', async () => {
   await openDashboard(page, BOARD.name)
   const add = button(section(page, 'Clients'), 'Add client')
   await page.keyboard.press('Tab') // What follows is seen as the keyboard's.
-  await add.scrollIntoViewIfNeeded() // Scrolling hides tooltips.
   await add.focus()
   await page.getByRole('tooltip', { name: 'People who may edit this board change it in Vemra on the web.' }).waitFor()
   await page.keyboard.press('Enter')

@@ -8,28 +8,41 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
   let shown = false
   let hiddenAt = Number.NEGATIVE_INFINITY
   let timer: ReturnType<typeof setTimeout> | undefined
+  /** Shows what the focus asked for a moment ago. */
+  let dueByFocus: (() => void) | null = null
 
   const hide = () => {
     clearTimeout(timer)
+    dueByFocus = null
     if (!shown) return
     shown = false
     hiddenAt = performance.now()
     show(null)
   }
-  const moveTo = (tip: Tip | null) => {
+  const moveTo = (tip: Tip | null, byFocus = false) => {
     if (tip?.anchor === anchor) return
     const skipsDelay = shown || performance.now() - hiddenAt < SKIP_DELAY_MS
     anchor = tip?.anchor ?? null
     if (!tip) return hide()
     clearTimeout(timer)
     const showNow = () => {
+      dueByFocus = null
       const text = tip.anchor.isConnected ? tipOf(tip.anchor) : null // What held half a second ago may be over.
       if (!text) return
       shown = true
       show({ ...tip, text })
     }
-    if (skipsDelay) showNow()
-    else timer = setTimeout(showNow, DELAY_MS)
+    if (skipsDelay) return showNow()
+    timer = setTimeout(showNow, DELAY_MS)
+    dueByFocus = byFocus ? showNow : null
+  }
+  /** The focus often scrolls the page to where it lands. Its tooltip then comes once that is over. */
+  const onScroll = () => {
+    const due = dueByFocus
+    hide()
+    if (!due) return
+    timer = setTimeout(due, DELAY_MS)
+    dueByFocus = due
   }
 
   const listening = new AbortController()
@@ -38,7 +51,7 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
     if (pointerType !== 'touch') moveTo(target instanceof Element ? tipAt(target) : null)
   }
   const onFocusIn = ({ target }: FocusEvent) => {
-    if (target instanceof Element && target.matches(':focus-visible')) moveTo(tipWithin(target))
+    if (target instanceof Element && target.matches(':focus-visible')) moveTo(tipWithin(target), true)
   }
   document.addEventListener('pointerover', onPointerOver, options)
   document.documentElement.addEventListener('pointerleave', () => moveTo(null), { signal: listening.signal })
@@ -65,7 +78,8 @@ export function followTips(show: (tip: Tip | null) => void): () => void {
   // Any action hides the tooltip. It returns only after the pointer or the focus has been elsewhere.
   document.addEventListener('pointerdown', onPointerDown, options)
   document.addEventListener('click', onClick, options)
-  for (const type of ['keydown', 'scroll']) document.addEventListener(type, hide, options)
+  document.addEventListener('keydown', hide, options)
+  document.addEventListener('scroll', onScroll, options)
   return () => {
     clearTimeout(timer)
     listening.abort()
