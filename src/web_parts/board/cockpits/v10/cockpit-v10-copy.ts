@@ -71,7 +71,7 @@ export const LAST_LINE_HINT_ID = 'channel-peaks-last-line'
 
 /** By the id of a channel. */
 export const CHANNEL_SOURCE_LABEL: Readonly<Record<string, string>> = {
-  email: 'From the e-mail tool',
+  email: 'From the email tool',
   ads: 'From the ad accounts',
   search: 'From web analytics',
 }
