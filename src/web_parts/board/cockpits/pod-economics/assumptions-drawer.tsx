@@ -28,6 +28,9 @@ interface AssumptionsDrawerProps {
   readonly agentRateNote: string
 }
 
+/** Leaves room for the drawer beside the page, which is narrower than the window by its own margin. */
+export const ASSUMPTIONS_ROOM_CLASS = 'sm:mr-99'
+
 export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: AssumptionsDrawerProps) {
   const { assumptions, agentRateNote } = props
   const [typed, setTyped] = useState<Typed>({})
@@ -41,7 +44,7 @@ export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: 
     onChange(sheet)
   }
   return (
-    <Drawer open={open} onClose={onClose} modal={false} size="task">
+    <Drawer open={open} onClose={onClose} modal={false} size="answer">
       <DrawerHeader title={COPY.assumptions} />
       <DrawerBody>
         {FIELDS.map((field) => (
@@ -96,9 +99,9 @@ function AssumptionField({ name, label, unit, value, typed, note, onType }: Assu
   // What was typed stays as it was typed, until the sheet brings another value for it.
   const isTyped = refusal !== null || ('value' in read && read.value === value)
   const text = (isTyped ? typed : undefined) ?? withoutCommas(formatPlain(value))
-  const { isFocused, onFocus, onBlur } = useAmountFocus(text)
+  const { isFocused, onPointerDown, onFocus, onBlur } = useAmountFocus(text)
   return (
-    <div className="mb-3">
+    <div className="mb-1">
       <div className="flex items-center gap-3">
         <label htmlFor={id} className="grow">
           {label}
@@ -113,6 +116,7 @@ function AssumptionField({ name, label, unit, value, typed, note, onType }: Assu
           inputMode="decimal"
           autoComplete="off"
           value={isFocused ? text : groupThousands(text)}
+          onPointerDown={onPointerDown}
           onFocus={onFocus}
           onBlur={(event) => {
             onBlur(event)
@@ -128,7 +132,7 @@ function AssumptionField({ name, label, unit, value, typed, note, onType }: Assu
       <p
         id={`${id}-hint`}
         role="status"
-        className={cx('mt-1 min-h-4.5 type-caption', refusal === null ? 'text-muted' : 'text-destructive')}
+        className={cx('mt-1 min-h-9 type-caption', refusal === null ? 'text-muted' : 'text-destructive')}
       >
         {refusal === null ? note : `${refusal} The figures still use ${formatPlain(value)}.`}
       </p>

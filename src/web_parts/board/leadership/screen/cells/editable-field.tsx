@@ -110,6 +110,7 @@ export function EditableField(props: EditableFieldProps) {
         aria-invalid={error ? true : undefined}
         aria-describedby={error ? errorId : undefined}
         value={draft ?? restingText}
+        onPointerDown={amountFocus.onPointerDown}
         onFocus={onFocus}
         onChange={(event) => onChange(event.target.value)}
         onKeyDown={onKeyDown}
