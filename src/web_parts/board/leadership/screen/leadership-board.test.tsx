@@ -265,3 +265,12 @@ test('an amount has no commas while it is edited, so that it can get a digit mor
   await waitFor(() => expect(saves()).toBe(1))
   expect(field.value.replaceAll(',', '')).toBe(`${shown.replaceAll(',', '')}0`)
 })
+
+test('a client that is added leaves the margins known', async () => {
+  const { tile, container, user } = openBoard()
+  const before = tile('operating_margin')
+  const clients = () => container.querySelectorAll('[data-client]').length
+  const count = clients()
+  await user.click(screen.getByRole('button', { name: 'Add client' }))
+  expect([clients(), tile('operating_margin')]).toEqual([count + 1, before])
+})
