@@ -1,6 +1,8 @@
 import type { Refusal } from '../service-answer'
 
 export const INBOX_ANSWER_MAX_LENGTH = 10_000
+/** Of an answer that is kept until it is shortened. */
+export const INBOX_HELD_ANSWER_MAX = 200_000
 
 export type InboxRefusal = Refusal | { readonly status: 'rate-limited'; readonly retryAfterMs: number | null }
 

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { INBOX_ANSWER_MAX_LENGTH } from '../../bridge/inbox/inbox-answers'
+import { INBOX_ANSWER_MAX_LENGTH, INBOX_HELD_ANSWER_MAX } from '../../bridge/inbox/inbox-answers'
 import { MY_WORK_GLANCE_KEYS, MY_WORK_VIEWS } from '../../bridge/inbox/my-work'
 import { type ArgumentSchemas, idArgument } from '../backend/argument-schemas'
 
@@ -15,6 +15,7 @@ export const INBOX_ARGUMENTS: ArgumentSchemas<'inbox'> = {
   answerQuestion: z.tuple([
     z.object({ questionId: idArgument, answer: z.string().min(1).max(INBOX_ANSWER_MAX_LENGTH) }),
   ]),
+  holdAnswer: z.tuple([z.object({ questionId: idArgument, answer: z.string().max(INBOX_HELD_ANSWER_MAX).nullable() })]),
   markTaskDone: oneId,
   reopenTask: oneId,
   myWork: z.tuple([z.object({ view: z.enum(MY_WORK_VIEWS), filter: z.enum(MY_WORK_GLANCE_KEYS).nullable() })]),
