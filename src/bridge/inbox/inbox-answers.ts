@@ -1,4 +1,5 @@
 import type { Refusal } from '../service-answer'
+import type { InboxRow } from './inbox-list'
 
 export const INBOX_ANSWER_MAX_LENGTH = 10_000
 /** Of an answer that is kept until it is shortened. */
@@ -16,6 +17,8 @@ export type InboxDecisionResult =
       readonly userMessage: string | null
     }
   | { readonly status: 'refused'; readonly userMessage: string | null; readonly forbidden: boolean }
+  /** Not approved: its message isn't the one that the person has read. The row has the new one, without pictures. */
+  | { readonly status: 'changed'; readonly row: InboxRow }
   | InboxRefusal
 
 /** How the answer to an agent's question went. */

@@ -19,7 +19,6 @@ export type UnsentText = {
   /** Nobody has typed in it since the person signed in. */
   readonly isFromBefore?: boolean
 }
-export type UnsentTexts = ReturnType<typeof createUnsentTexts>
 
 export type UnsentDeps = {
   readonly kept: KeptTexts

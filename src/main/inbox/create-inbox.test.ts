@@ -5,7 +5,8 @@ import { FULL_REVIEW_CALL_ID } from '../../../stand_in/platform/calls/create-cal
 import { runCommand } from '../../../stand_in/platform/commands'
 import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
-import { openInboxes } from '../../../stand_in/platform/inbox/inbox-store'
+import type { DecisionSeed } from '../../../stand_in/platform/inbox/inbox-seeds'
+import { type Item, openInboxes } from '../../../stand_in/platform/inbox/inbox-store'
 import { requestAs } from '../../../stand_in/platform/request-as'
 import { startPlatform } from '../../../stand_in/platform/start-platform'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
@@ -84,6 +85,27 @@ test('an approval takes effect, and a second decision is a conflict wherever it 
   const { documents } = cortexStore(platform).libraryOf(platform.company.workspaces.tidewell)
   expect(documents.has('classroom-measurements-second-visit')).toBe(true)
   expect((await rows('completed')).find(({ id }) => id === filing)?.filing).toEqual({ undone: false })
+})
+
+test('a message goes out only as it was read, and not while it can’t be compared', async () => {
+  const { platform, inbox, rows } = await signedIn()
+  const find = async () => (await rows()).find(({ title }) => title === 'Send the revised fee to Sunniva')
+  const shown = await find()
+  const [id, message] = [shown?.id ?? '', shown?.details?.kind === 'decision' ? shown.details.send : null]
+  for (const { items } of openInboxes(platform).values()) {
+    const item = items.get(id) as Item<DecisionSeed> | undefined
+    if (item) items.set(id, { ...item, seed: { ...item.seed, send: { to: 'press@example.com', body: 'New price' } } })
+  }
+  const answer = await inbox.approve(id, message)
+  expect(answer).toMatchObject({ status: 'changed', row: { id, details: { send: { body: 'New price' } } } })
+
+  const now = await find()
+  const read = now?.details?.kind === 'decision' ? now.details.send : null
+  platform.faults.add({ kind: 'drop', method: 'GET', path: '/api/desktop/inbox/items' })
+  expect(await inbox.approve(id, read)).toEqual({ status: 'unavailable', retryAfterMs: null })
+  platform.faults.clear()
+  expect(await inbox.approve(id, read)).toEqual({ status: 'ok' })
+  expect(await inbox.approve(id, read)).toMatchObject({ status: 'conflict' })
 })
 
 test("a call's to-do that is approved in the inbox is approved on the call's page", async () => {

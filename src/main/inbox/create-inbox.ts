@@ -12,10 +12,15 @@ import { createInboxMyWork } from './create-inbox-my-work'
 import { createInboxTasks } from './create-inbox-tasks'
 import { createRowReader } from './create-row-reader'
 import { createUnsentAnswers, type UnsentAnswersDeps } from './create-unsent-answers'
-import { createInboxRequests, INBOX_PATH, optionalText, readInbox } from './inbox-requests'
+import {
+  createInboxRequests,
+  INBOX_LIST_PATH,
+  INBOX_PAGE_SIZE,
+  INBOX_PATH,
+  optionalText,
+  readInbox,
+} from './inbox-requests'
 
-const INBOX_PAGE_SIZE = 20
-const LIST_PATH = `${INBOX_PATH}/items`
 const COUNT_PATH = `${INBOX_PATH}/count`
 
 const entries = z.unknown().array()
@@ -60,7 +65,7 @@ export function createInbox({ createRequests, agentPictures, photos, vemraOrigin
   }
 
   return {
-    ...createInboxActions(requests),
+    ...createInboxActions(requests, reader, log),
     ...createInboxTasks({ requests, photos, reader, log }),
     ...createInboxMyWork(requests, clock),
     answerStates: answers.answerStates,
@@ -77,8 +82,8 @@ export function createInbox({ createRequests, agentPictures, photos, vemraOrigin
     async list({ status = 'pending', cursor }: ListRequest): Answer<{ readonly page: InboxListPage }> {
       const mark = status === 'pending' && !cursor ? answers.listing() : null
       const onListed = unsent.listing()
-      const query = { status, limit: String(INBOX_PAGE_SIZE), ...(cursor && { cursor }) }
-      const answer = await readInbox(requests, 'inbox-list', { path: LIST_PATH, query }, listSchema)
+      const query = { status, limit: INBOX_PAGE_SIZE, ...(cursor && { cursor }) }
+      const answer = await readInbox(requests, 'inbox-list', { path: INBOX_LIST_PATH, query }, listSchema)
       if (answer.status !== 'ok') return answer
 
       const { reply } = answer

@@ -3,13 +3,15 @@ import { INBOX_ANSWER_MAX_LENGTH, INBOX_HELD_ANSWER_MAX } from '../../bridge/inb
 import { MY_WORK_GLANCE_KEYS, MY_WORK_VIEWS } from '../../bridge/inbox/my-work'
 import { type ArgumentSchemas, idArgument } from '../backend/argument-schemas'
 
+const shortText = z.string().max(10_000).nullable()
+const message = z.object({ to: shortText, subject: shortText, when: shortText, body: z.string().max(1_000_000) })
 const oneId = z.tuple([idArgument])
 
 export const INBOX_ARGUMENTS: ArgumentSchemas<'inbox'> = {
   list: z.tuple([
     z.object({ status: z.enum(['pending', 'completed']).optional(), cursor: z.string().max(2_000).nullish() }),
   ]),
-  approve: oneId,
+  approve: z.tuple([idArgument, message.nullable().optional()]),
   reject: oneId,
   markMentionRead: oneId,
   answerQuestion: z.tuple([
