@@ -1,6 +1,6 @@
 import { type LazyComponent, lazyComponent } from '../../../renderer/shared/layout/lazy-component'
+import type { BoardViewProps, BoundViewProps } from '../spec/board-view'
 import type { A2uiComponent, A2uiComponentName } from '../spec/catalogue/component-schema'
-import type { BoardViewProps, BoundViewProps } from './board-view'
 
 type BoardView<Kind extends A2uiComponentName> =
   /** Renders once its entry was read. */

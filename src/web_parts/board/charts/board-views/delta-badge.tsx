@@ -1,5 +1,5 @@
 import { resolveA2uiPeriodComparison } from '../../series/comparison/period-comparison'
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { A2uiDeltaBadge } from '../changes/comparison'
 
 export function BoardDeltaBadge({ title, source, data }: BoundViewProps<'DeltaBadge'>) {

@@ -5,8 +5,8 @@ import { a2uiStoreCardsChoiceOf } from '../../controls/card-choices'
 import { a2uiStoreCardsKlaviyoOf } from '../../controls/view-choices'
 import { sourceConnectorType } from '../../data/registry/source-registry'
 import { shopifyOrdersFocusedStoreName } from '../../series/stores/focused-store-name'
+import type { BoundViewProps } from '../../spec/board-view'
 import { DataView } from '../../views/data-view'
-import type { BoundViewProps } from '../board-view'
 
 /** Several measures over time, or one by store or client. Tabs can switch it. */
 export function BoardLineChart({ node, context, title, source, params, data }: BoundViewProps<'LineChart'>) {

@@ -3,8 +3,8 @@ import { A2uiTripleWhaleChannelsTable } from '../../blocks/triple-whale/channels
 import { A2uiVariantView } from '../../blocks/variants/a2ui-variant-view'
 import { ownEntry } from '../../contract/surface-spec'
 import { a2uiAttributionModelChoiceOf, a2uiCompareIsOff } from '../../controls/card-choices'
+import { type BoundViewProps, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../../spec/board-view'
 import type { A2uiVariantComponent } from '../../spec/planning/draw-plan'
-import { type BoundViewProps, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-view'
 
 /** The charts and the table that can stand in for each other. */
 export function BoardVariantChart({ node, context, ...entry }: BoundViewProps<A2uiVariantComponent>) {

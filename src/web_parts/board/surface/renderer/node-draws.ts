@@ -1,6 +1,6 @@
 import { a2uiContainerChildren, a2uiNodeDraws } from '../../contract/drawn-nodes'
+import type { A2uiNodeContext } from '../../spec/board-view'
 import type { A2uiComponent } from '../../spec/catalogue/component-schema'
-import type { A2uiNodeContext } from '../board-view'
 
 type Surroundings = Pick<A2uiNodeContext, 'bound' | 'tileLinks' | 'containerArrival'>
 
