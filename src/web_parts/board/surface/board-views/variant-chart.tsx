@@ -3,14 +3,13 @@ import { A2uiTripleWhaleChannelsTable } from '../../blocks/triple-whale/channels
 import { A2uiVariantView } from '../../blocks/variants/a2ui-variant-view'
 import { ownEntry } from '../../contract/surface-spec'
 import { a2uiAttributionModelChoiceOf } from '../../controls/card-choices'
-import { a2uiFollowedCompareSwitch } from '../../controls/followed-choices'
+import { a2uiCompareIsOff, a2uiFollowedCompareSwitch } from '../../controls/followed-choices'
 import { type BoundViewProps, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../../spec/board-view'
 import type { A2uiVariantComponent } from '../../spec/planning/draw-plan'
 
 /** The charts and the table that can stand in for each other. */
 export function BoardVariantChart({ node, context, ...entry }: BoundViewProps<A2uiVariantComponent>) {
   const { spec, bound, wide, readOnly, plan } = context
-  const compareSwitch = a2uiFollowedCompareSwitch(spec, bound, node.data.path)
   const viewOf = (drawn: typeof node) => (
     <A2uiVariantView
       {...entry}
@@ -18,8 +17,8 @@ export function BoardVariantChart({ node, context, ...entry }: BoundViewProps<A2
       wide={wide}
       readOnly={readOnly}
       decision={ownEntry(plan.decisions, node.id)}
-      compareOff={compareSwitch === 'off'}
-      compareOn={compareSwitch === 'on'}
+      compareOff={a2uiCompareIsOff(spec, bound, node.data.path)}
+      compareOn={a2uiFollowedCompareSwitch(spec, bound, node.data.path) === 'on'}
     />
   )
   if (node.component === 'TrendChart' && node.measureSwitch) {
