@@ -12,6 +12,7 @@ import {
   type StatusPickerScope,
   StatusPickerScopeProvider,
 } from '../../../web_parts/field-cells/statuses/status-picker-scope'
+import { whileTaskPageChanges } from '../../../web_parts/runtime/relay/task-page-family'
 import type { TableRead } from '../../../web_parts/tasks/table/table-read'
 import { useLatest } from '../../shared/use-latest'
 import { EditStatusesDialog } from '../statuses/edit-statuses-dialog'
@@ -47,7 +48,7 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
 
   const change = useCallback(
     async (listId: string, ...request: ChangeRequest) => {
-      const answer = await send(listId, ...request)
+      const answer = await whileTaskPageChanges(send(listId, ...request))
       if (answer.status !== 'ok') return answer
       const before = columnsIn(latest.current, listId)
       setAnswered((all) => ({ ...all, [listId]: answer.columns.map((status) => columnOf(status, before)) }))
