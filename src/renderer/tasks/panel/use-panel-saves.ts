@@ -3,6 +3,7 @@
 import { useRef, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { useSayIfGone } from '../common/use-say-if-gone'
@@ -20,6 +21,7 @@ export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () =
   const newestSaves = useRef(new Map<string, Promise<unknown>>())
 
   async function save({ id, title }: Task, draft: TaskDraft) {
+    beginUndoableChange()
     setMessage(null)
     setPending((drafts) => new Map(drafts).set(id, { ...drafts.get(id), ...draft }))
     // One after the other, so that a quick second change can't be overtaken by the first.
@@ -99,6 +101,7 @@ export function directSaves(taskId: string, { state, patch, refresh }: TaskDetai
     },
 
     async saveDescription(description: string): Promise<boolean> {
+      beginUndoableChange()
       const answer = await vemra.tasks.update(taskId, { description }).catch(logged('tasks.description_save_failed'))
       const isSaved = answer.status === 'ok' || (mayBeDone(answer) && (await readDescription()) === description)
       if (!isSaved) return false

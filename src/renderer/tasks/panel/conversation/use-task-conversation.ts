@@ -6,6 +6,7 @@ import {
   type TaskConversationData,
 } from '../../../../bridge/tasks/task-conversation'
 import { readPreference, writePreference } from '../../../shared/page-preference'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { useLatest } from '../../../shared/use-latest'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
@@ -73,6 +74,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
 
   /** Whatever the answer, the conversation is read again, so that it shows what the server holds. */
   async function write(action: CommentAction, request: Promise<{ readonly status: 'ok' } | CommentRefusal>) {
+    beginUndoableChange()
     const answer = await request.catch(logged(THROWN_EVENTS[action]))
     if (answer.status !== 'ok') fail(commentNotDone(answer, action))
     else if (CLEARS_NOTE.has(action)) setNote(null)

@@ -3,6 +3,7 @@ import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
 import { RetryButton } from '../../../shared/controls/retry-button'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { FIELD_ICONS } from '../../common/field-icons'
@@ -34,6 +35,7 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
   const inTurn = useInTurn()
 
   async function save(field: PanelField, value: FieldWrite) {
+    beginUndoableChange()
     const local = fieldAfterSave(field, value)
     setError(null)
     setSaving((all) => [...all, local])

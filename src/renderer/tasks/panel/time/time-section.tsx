@@ -6,6 +6,7 @@ import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import { shortDay } from '../../../shared/tasks/days'
 import { formatDuration } from '../../../shared/tasks/durations'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import { useLatest } from '../../../shared/use-latest'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
@@ -68,6 +69,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
     request: Promise<Answer>,
     isMade: (entries: readonly TimeEntry[]) => boolean,
   ) {
+    beginUndoableChange()
     setBusy(true)
     setFailure(null)
     const answer = await request.catch(logged('tasks.time_failed'))
