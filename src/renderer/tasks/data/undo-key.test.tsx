@@ -22,7 +22,15 @@ async function follow(bridge: Bridge) {
 test('the undo key takes back the newest change or nothing, however late an older one is answered', async () => {
   const bridge = await openTasksPage(listDataFixture({ tasks: [taskFixture('a'), taskFixture('b')] }))
   await click('b')
-  const parts = { description: '', list: HALL, pictures: [], subtasks: {}, subtasksComplete: true, unread: [], fields: [] }
+  const parts = {
+    description: '',
+    list: HALL,
+    pictures: [],
+    subtasks: {},
+    subtasksComplete: true,
+    unread: [],
+    fields: [],
+  }
   const detail = { ...parts, task: taskFixture('b'), time: { entries: [], totalMs: 0 } }
   await bridge.answer('tasks.detail', { status: 'ok', detail })
   await bridge.answer('tasks.followers', { status: 'ok', data: [] })
