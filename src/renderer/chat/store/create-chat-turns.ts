@@ -5,7 +5,9 @@ import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-note
 import { beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { CHAT_COPY } from '../chat-copy'
-import { changeChat, isOnScreen, keep, keepInputOf } from './chat-desk'
+import { barTitle } from '../faces/chat-names'
+import { changeChat, entryOf, isOnScreen, keep } from './chat-desk'
+import { chosenWorkspace } from './chat-workspace'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, startAnswered } from './open-chat'
 import { readStagedFiles } from './staged-files'
@@ -25,11 +27,13 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
 
   /** Says whether the message was taken. If not, nothing has changed. `keepDraft` is for a text that wasn't typed. */
   function send(key: string, text: string, { keepDraft = false } = {}): boolean {
-    const chat = cell.chatOf(key)
-    if (!chat || activeTurn(chat)) return false
+    const open = entryOf(cell.get().desk, key)?.chat
+    if (!open || activeTurn(open)) return false
+    const chat = { ...open, workspace: open.workspace ?? chosenWorkspace() }
     // Without its thread it would start anew in the chosen workspace, which is another company.
-    if (chat.elsewhere !== null && chat.threadId === null) {
-      const notice = CHAT_COPY.belongsElsewhere(chat.elsewhere)
+    const elsewhere = cell.elsewhereOf(chat)
+    if (elsewhere !== null && chat.threadId === null) {
+      const notice = CHAT_COPY.belongsElsewhere(elsewhere)
       cell.updateChat(key, (now) => ({ ...now, notices: [...now.notices.filter((one) => one !== notice), notice] }))
       return false
     }
@@ -46,25 +50,28 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
   }
 
   async function startMessage(chat: OpenChat, requestId: string, message: string): Promise<ChatStart> {
-    const { threadId, handoff, agentId, draftModel } = chat
-    if (handoff) return api.handOff(threadId, requestId, message, handoff.agentId)
-    const options = threadId ? undefined : { agentId: agentId ?? undefined, modelId: draftModel ?? undefined }
-    if (chat.files.length === 0) {
+    const { threadId, files, handoff, agentId, draftModel } = chat
+    const workspaceId = chat.workspace?.id
+    if (handoff) return api.handOff(threadId, requestId, message, handoff.agentId, workspaceId)
+    const options = threadId
+      ? undefined
+      : { agentId: agentId ?? undefined, modelId: draftModel ?? undefined, workspaceId }
+    if (files.length === 0) {
       return options ? api.start(null, requestId, message, options) : api.start(threadId, requestId, message)
     }
 
-    const { workspaceId, isOver } = beginWork()
+    const { isOver } = beginWork()
     readingFiles.add(requestId)
-    const read = await readStagedFiles(chat.files)
+    const read = await readStagedFiles(files)
     const wasStopped = !readingFiles.delete(requestId)
     if (wasStopped || isOver()) return { status: 'cancelled', created: null }
     if (read.status !== 'ok') return { ...read, created: null }
-    return api.start(threadId, requestId, message, { ...options, ...(!threadId && { workspaceId }), files: read.files })
+    return api.start(threadId, requestId, message, { ...options, files: read.files })
   }
 
   /** Like `send`, but the composer keeps what it holds. */
   function answerCard(key: string, text: string, card: CardAnswer): boolean {
-    const chat = cell.chatOf(key)
+    const chat = entryOf(cell.get().desk, key)?.chat
     const message = text.trim()
     if (!chat?.threadId || !message || activeTurn(chat)) return false
     const requestId = newId()
@@ -79,21 +86,15 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
 
   async function settle(key: string, requestId: string, start: Promise<ChatStart>) {
     const say = lateNoteFromHere()
-    const sentFrom = cell.chatOf(key)
     const answer = await start.catch((error) => {
       console.error('chat.start_failed', error)
       return 'failed' as const
     })
     cell.updateChat(key, (chat) => startAnswered(chat, requestId, answer))
     const chat = cell.chatOf(key)
-    if (chat && !activeTurn(chat)) onTurnEnded()
-    if (sentFrom && !isOnScreen(cell.get().desk, key)) {
-      const after = chat ?? startAnswered(sentFrom, requestId, answer)
-      const refusal = after.turns.find((turn) => turn.requestId === requestId)?.refusal
-      if (refusal) say(withSubject(refusal.text, after.title ?? after.agentName))
-      // The text and the files of a message that wasn't taken wait for the chat to be opened again.
-      if (!chat && refusal) cell.updateDesk((desk) => keepInputOf(desk, after))
-    }
+    if (!chat || !activeTurn(chat)) onTurnEnded()
+    const refusal = chat?.turns.find((turn) => turn.requestId === requestId)?.refusal
+    if (refusal && !isOnScreen(cell.get().desk, key)) say(withSubject(refusal.text, barTitle(chat, [])))
   }
 
   function stop(key: string) {
@@ -110,7 +111,8 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
 
   function receive(message: AnswerMessage) {
     const { requestId, piece } = message
-    const entry = cell.get().desk.chats.find(({ chat }) => chat.turns.some((turn) => turn.requestId === requestId))
+    const { chats, closed } = cell.get().desk
+    const entry = [...chats, ...closed].find(({ chat }) => chat.turns.some((turn) => turn.requestId === requestId))
     if (entry) cell.updateChat(entry.key, (chat) => addPiece(chat, message), piece.kind === 'text' ? 'soon' : 'now')
     if (piece.kind === 'ended') onTurnEnded()
   }
