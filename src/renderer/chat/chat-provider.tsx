@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Toast } from '../shared/overlays/toast'
 import { isUndoKey } from '../shared/undo-key'
+import { useHeldText } from '../shared/unsent/held-texts'
 import { useWindowKeyDown } from '../shared/use-window-key-down'
 import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
 import { CHAT_COLUMN_COPY } from './column/chat-column-copy'
@@ -13,6 +14,7 @@ export function ChatProvider({ userId, children }: { readonly userId: string; re
   const [store] = useState(() => createChatStore(vemra.chat))
   const workspace = workspaceToRead(useWorkspaces())
 
+  useHeldText(store.holdsCardText)
   useEffect(store.follow, [])
   useEffect(() => {
     if (workspace !== null) store.workspaceChosen(workspace)

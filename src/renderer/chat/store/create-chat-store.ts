@@ -40,11 +40,12 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
   const history = createHistoryReads({ api, cell })
   const list = createChatList({ api, cell, onRead: history.catchUpAll })
   const { dropWaitingDeletes, ...edits } = createChatEdits({ api, cell, list })
-  const { receive, ...turns } = createChatTurns({ api, cell, newId, onTurnEnded: () => void list.reload() })
-
-  const keptForCards = createKeptCards((threadId) =>
-    cell.get().desk.chats.some(({ chat }) => chat.threadId === threadId),
-  )
+  const keptCards = createKeptCards((threadId) => cell.get().desk.chats.some(({ chat }) => chat.threadId === threadId))
+  const { receive, ...turns } = createChatTurns({
+    ...{ api, cell, newId },
+    onTurnEnded: () => void list.reload(),
+    onAnswered: keptCards.answered,
+  })
 
   const setField = (key: string, field: Partial<OpenChat>) => cell.updateChat(key, (chat) => ({ ...chat, ...field }))
 
@@ -103,7 +104,8 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     addMembers,
     retryThread: history.retryThread,
     holdTurns: history.holdTurns,
-    keptForCards,
+    keptForCards: keptCards.of,
+    holdsCardText: keptCards.holdsText,
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
     /** A chat in which nothing was begun moves along. The new workspace has other agents and models. */

@@ -1,6 +1,7 @@
 import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
 import type { CardAnswer } from '../../../bridge/chat/card-answer'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
+import { isSlackRequest } from '../../../bridge/chat/slack-request'
 import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-notes'
 import { beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
@@ -9,7 +10,7 @@ import { barTitle } from '../faces/chat-names'
 import { changeChat, entryOf, isOnScreen, keep } from './chat-desk'
 import { chosenWorkspace } from './chat-workspace'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
-import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, startAnswered } from './open-chat'
+import { activeTurn, addPiece, addTurn, changeTurn, type OpenChat, type SentMessage, startAnswered } from './open-chat'
 import { readStagedFiles } from './staged-files'
 
 type Deps = {
@@ -18,10 +19,12 @@ type Deps = {
   readonly newId: () => string
   /** The thread has probably moved on. Also called for a chat that was closed while its answer ran. */
   readonly onTurnEnded: () => void
+  /** The server took a message that answers one of the agent's questions or, without an id, all that are open. */
+  readonly onAnswered: (threadId: string, toolCallId: string | null) => void
 }
 
 /** Sends messages, and adds their answers to the open chats. One turn runs in a chat at a time. */
-export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
+export function createChatTurns({ api, cell, newId, onTurnEnded, onAnswered }: Deps) {
   /** The requests whose files are still being read. Main doesn't know them yet, so they are stopped here. */
   const readingFiles = new Set<string>()
 
@@ -43,9 +46,10 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     // A hand-off carries text only.
     if (files.length > 0 ? handoff : !message) return false
     const requestId = newId()
-    const withTurn = addTurn(chat, { requestId, message, card: null, files, handoff })
+    const sent = { requestId, message, card: null, files, handoff }
+    const withTurn = addTurn(chat, sent)
     begin(key, keepDraft ? withTurn : { ...withTurn, draft: '', files: [], handoff: null })
-    void holdUntilSent(settle(key, requestId, startMessage({ ...chat, files, handoff }, requestId, message)))
+    void holdUntilSent(settle(key, sent, startMessage({ ...chat, files, handoff }, requestId, message)))
     return true
   }
 
@@ -75,8 +79,9 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     const message = text.trim()
     if (!chat?.threadId || !message || activeTurn(chat)) return false
     const requestId = newId()
-    begin(key, addTurn(chat, { requestId, message, card, files: [], handoff: null }))
-    void holdUntilSent(settle(key, requestId, api.answerCard(chat.threadId, requestId, message, card)))
+    const sent = { requestId, message, card, files: [], handoff: null }
+    begin(key, addTurn(chat, sent))
+    void holdUntilSent(settle(key, sent, api.answerCard(chat.threadId, requestId, message, card)))
     return true
   }
 
@@ -84,7 +89,7 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     cell.updateDesk((desk) => changeChat(keep(desk, key), key, () => withTurn))
   }
 
-  async function settle(key: string, requestId: string, start: Promise<ChatStart>) {
+  async function settle(key: string, { requestId, message, card }: SentMessage, start: Promise<ChatStart>) {
     const say = lateNoteFromHere()
     const answer = await start.catch((error) => {
       console.error('chat.start_failed', error)
@@ -93,6 +98,9 @@ export function createChatTurns({ api, cell, newId, onTurnEnded }: Deps) {
     cell.updateChat(key, (chat) => startAnswered(chat, requestId, answer))
     const chat = cell.chatOf(key)
     if (!chat || !activeTurn(chat)) onTurnEnded()
+    if (answer !== 'failed' && answer.status === 'streaming' && !isSlackRequest(message)) {
+      onAnswered(answer.threadId.toLowerCase(), card?.toolCallId ?? null)
+    }
     const refusal = chat?.turns.find((turn) => turn.requestId === requestId)?.refusal
     if (refusal && !isOnScreen(cell.get().desk, key)) say(withSubject(refusal.text, barTitle(chat, [])))
   }

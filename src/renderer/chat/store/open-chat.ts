@@ -134,7 +134,7 @@ export function activeTurn({ turns }: Pick<OpenChat, 'turns'>): ChatTurn | undef
   return turns.find(({ phase, startSettled }) => phase !== 'ended' || !startSettled)
 }
 
-type SentMessage = Pick<ChatTurn, 'requestId' | 'message' | 'card' | 'files' | 'handoff'>
+export type SentMessage = Pick<ChatTurn, 'requestId' | 'message' | 'card' | 'files' | 'handoff'>
 
 export function addTurn(chat: OpenChat, sent: SentMessage): OpenChat {
   const turn: ChatTurn = {
