@@ -1,15 +1,21 @@
 import { TASK_WEB_METHODS, type TaskPageRequest, taskWebTargetOf } from '../../../bridge/tasks/task-web-routes'
 import type { WebAnswer } from '../../../bridge/web-answer'
+import { beginUndoableChange } from '../../../renderer/shared/undo-offers'
 import { abortError, responseOf, sendUnlessAborted } from '../../../renderer/shared/web/web-response'
 import { webRefresh } from '../../../renderer/shared/web/web-signals'
 import type { RequestFamily } from './request-family'
 
 const primed = new Map<string, WebAnswer>()
 
-/** The requests of the task pages: forms, saved views, recurring work, the workload, the Overview and the Table. */
-export const taskPageFamily: RequestFamily = ({ method, address, body, signal, workspaceId }) => {
+/**
+ * The requests of the task pages: forms, saved views, recurring work, the workload, the Overview and the Table. Each
+ * change ends the older offers to undo as it begins.
+ */
+export const taskPageFamily: RequestFamily = ({ method, address, body, signal, workspaceId, hasBegun }) => {
   const request = taskPageRequestOf(method, address, body)
-  return request && answerTaskPage(request, signal, workspaceId)
+  if (!request) return null
+  if (!hasBegun && !signal?.aborted && isChange(request)) beginUndoableChange()
+  return answerTaskPage(request, signal, workspaceId)
 }
 
 /**
@@ -49,6 +55,10 @@ function takePrimed(request: TaskPageRequest): WebAnswer | undefined {
   primed.delete(key)
   return answer
 }
+
+/** A draft of a rule is only a proposal. */
+const isChange = ({ method, path }: TaskPageRequest) =>
+  method !== 'GET' && taskWebTargetOf(method, path)?.route !== 'automation-draft'
 
 /** A change that was stored, or may have been: no answer came. A read that said so would start the next one, forever. */
 function accepted({ method }: TaskPageRequest, answer: WebAnswer): boolean {

@@ -34,12 +34,12 @@ const FAMILIES: readonly RequestFamily[] = [
 
 /**
  * `fetch` for the web parts, whose page has no network: it serves the "/api/" requests that the app knows through the
- * bridge, and refuses the rest. Of `init` it reads `method`, `body` and `signal`. A task page's write that has waited
- * also gives the workspace of its `beginWork`.
+ * bridge, and refuses the rest. Of `init` it reads `method`, `body`, `signal` and `hasBegun`. A task page's write that
+ * has waited also gives the workspace of its `beginWork`.
  */
 export async function webFetch(
   input: string | URL | Request,
-  init: RequestInit = {},
+  init: RequestInit & { readonly hasBegun?: boolean } = {},
   workspaceId?: string,
 ): Promise<Response> {
   const request = {
@@ -48,6 +48,7 @@ export async function webFetch(
     body: init.body,
     signal: init.signal ?? undefined,
     workspaceId,
+    hasBegun: init.hasBegun,
   }
   for (const family of FAMILIES) {
     const response = family(request)

@@ -104,7 +104,12 @@ export function useTimelineTaskEdit(args: TaskEditArgs): EditTask {
 async function sendEdit(taskId: string, change: TaskPatch, expect: TaskPatch | undefined, workspaceId: string) {
   const signal = AbortSignal.timeout(TIMELINE_TASK_SAVE_TIMEOUT_MS)
   try {
-    const response = await sendTaskPatch(taskId, change, { signal, workspaceId, ...(expect && { expect }) })
+    const response = await sendTaskPatch(taskId, change, {
+      signal,
+      workspaceId,
+      hasBegun: true,
+      ...(expect && { expect }),
+    })
     if (!response.ok) throw await RequestFailure.fromResponse(response)
     return readSavedTask(await response.json().catch(() => null))
   } catch (error) {
