@@ -37,7 +37,7 @@ test.each([
 test.each(['cost_per_click', 'average_order_value'])('values of %s are never added up', (field) => {
   const rows = [3, 4].map((value) => ({ campaign: 'Spring', [field]: value }))
   const slices = [3, 4].map((value) => ({ label: 'Spring', value }))
-  expect(read(rows, field)).toMatchObject({ series: { slices, isAverage: true } })
+  expect(read(rows, field)).toMatchObject({ series: { slices, adds: 'rate' } })
 })
 
 test('a rate of Shopify’s analytics is read by the unit that its payload names, and never guessed', () => {

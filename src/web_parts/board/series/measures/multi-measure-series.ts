@@ -86,7 +86,7 @@ function resolveMeasure(
   const pipeline = source === 'hubspot.pipeline' ? fromHubspotPipeline(data, name) : null
   if (pipeline) return { name, field: hubspotPipelineField(name), series: pipeline, ratioScaled: false }
   const field = pickMetricField(rows, name, labelField)
-  return field ? { name, field, ...seriesForMetricField(rows, labelField, field, data, name, true) } : null
+  return field ? { name, field, ...seriesForMetricField(rows, labelField, field, { source, data }, name, true) } : null
 }
 
 /** The words of a source that sends codes for its categories. */
