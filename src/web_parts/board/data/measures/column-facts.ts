@@ -45,6 +45,12 @@ const COUNT_INSIDE_NAME = new RegExp(
   `(?:^|_)(?:${COUNTED}|clicks|sessions|subscribers|subscriptions|users|visits)(?:$|_)`,
 )
 
+/** Columns of money whose names don't say so. */
+const MONEY_COLUMNS: ReadonlyMap<string, readonly string[]> = new Map([
+  ['stripe.invoices', ['total']],
+  ['triple_whale.attribution', ['this_week', 'last_week']],
+])
+
 /** Averages and quotients that aren't percentages. */
 const QUOTIENT_NAME = /_per_|(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
 /** Google counts everybody once in each row. Somebody is new only once. */
@@ -123,7 +129,7 @@ function spreadsheetMeasureKind({ key, format, unsettledCurrency }: SpreadsheetC
 }
 
 function measureKindOf(source: string, column: string): MeasureKind | null {
-  if (source === 'stripe.invoices' && column === 'total') return { format: 'currency' }
+  if (MONEY_COLUMNS.get(source)?.includes(column)) return { format: 'currency' }
   const known = source === 'ga4.report' && GA4_METRIC_PRESENTATIONS.get(ga4MetricBaseName(column))?.kind
   if (!known) return columnMeasureKind(column)
   return known === 'currency' || known === 'percent' ? { format: known } : null

@@ -4,7 +4,7 @@ import { metricScalarReader, numberOrNull, totalsRecordReader } from '../../cont
 type TotalReader = (payload: unknown, column: string) => number | undefined
 
 /** The totals that sources report over everything they matched. They win over a sum of the rows on screen. */
-export const SOURCE_TOTAL_READERS: ReadonlyMap<string, TotalReader> = new Map<string, TotalReader>([
+const SOURCE_TOTAL_READERS: ReadonlyMap<string, TotalReader> = new Map<string, TotalReader>([
   ['shopify.orders', totalsRecordReader],
   ['hubspot.pipeline', (payload, column) => (column === 'total_value' ? finiteIn(payload, 'total_value') : undefined)],
   ['agency.client_rollup', metricScalarReader({ mrr: 'mrrCents', ar: 'arCents', count: 'clientCount' })],

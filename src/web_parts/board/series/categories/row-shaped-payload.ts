@@ -7,6 +7,7 @@ import { type Params, type PayloadRead, type TotalFacts, totalFacts } from '../s
 import {
   bestFieldMatch,
   countLabelCandidates,
+  measureInSource,
   numericFields,
   numericValue,
   pickCountLabelField,
@@ -41,7 +42,7 @@ export function fromRowShapedPayload(
   if (!rows) return NO_SERIES
   const read = { source, data, params }
   const counted: CountedRows = { rows, source, facts: totalFacts(read, '') }
-  const named = metric?.trim() ?? ''
+  const named = measureInSource(source, metric?.trim() ?? '')
   if (isCountMetric(named) && !precountedColumn(rows, named)) return countRowsByGroup(counted, groupBy)
 
   // Numbers come first, so that "campaign revenue" means the revenue and not the campaign.
