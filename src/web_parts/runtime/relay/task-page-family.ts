@@ -6,6 +6,8 @@ import { webRefresh } from '../../../renderer/shared/web/web-signals'
 import type { RequestFamily } from './request-family'
 
 const primed = new Map<string, WebAnswer>()
+/** How many changes haven't been answered. */
+let changing = 0
 
 /**
  * The requests of the task pages: forms, saved views, recurring work, the workload, the Overview and the Table. Each
@@ -30,6 +32,19 @@ export function primeTaskPage(request: TaskPageRequest, answer: WebAnswer): () =
   }
 }
 
+/** Whether a change is on its way. What is read meanwhile may lack it. */
+export const isTaskPageChanging = () => changing > 0
+
+/** For a change of a task page that goes another way than through its requests. */
+export async function whileTaskPageChanges<Result>(change: Promise<Result>): Promise<Result> {
+  changing += 1
+  try {
+    return await change
+  } finally {
+    changing -= 1
+  }
+}
+
 function taskPageRequestOf(method: string, path: string, body: unknown): TaskPageRequest | null {
   const known = TASK_WEB_METHODS.find((candidate) => candidate === method)
   const text = body ?? null
@@ -42,7 +57,8 @@ async function answerTaskPage(request: TaskPageRequest, signal?: AbortSignal, wo
   const answer =
     takePrimed(request) ??
     (await sendUnlessAborted(async () => {
-      const given = await vemra.tasks.webRequest(request, workspaceId)
+      const sent = vemra.tasks.webRequest(request, workspaceId)
+      const given = await (request.method === 'GET' ? sent : whileTaskPageChanges(sent))
       if (accepted(request, given)) webRefresh() // Also for a page that no longer waits.
       return given
     }, signal))
@@ -63,7 +79,9 @@ const isChange = ({ method, path }: TaskPageRequest) =>
 /** A change that was stored, or may have been: no answer came. A read that said so would start the next one, forever. */
 function accepted({ method }: TaskPageRequest, answer: WebAnswer): boolean {
   if (method === 'GET') return false
-  return answer.kind === 'answer' ? answer.status >= 200 && answer.status < 300 : answer.kind === 'unreachable'
+  return answer.kind === 'answer'
+    ? answer.status >= 200 && answer.status < 300
+    : answer.kind === 'unreachable' && !answer.neverSent
 }
 
 function keyOf({ method, path, body }: TaskPageRequest): string {
