@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { columnTotal } from './column-total'
+import { columnTotal } from '../data/totals/column-total'
 import { resolveTableTotalsWithRates } from './resolve-table-totals'
 import { resolveTableRates, tableRatesNote } from './table-rates'
 import { formatColumnTotal } from './table-totals'
@@ -27,7 +27,7 @@ const RATES = resolveTableRates(
 
 function totalsOf(columns: readonly string[], { source = 'shopify.products', params = {}, rows = ROWS } = {}) {
   const { entries, rateTotals } = resolveTableTotalsWithRates(
-    { columns, source, data: {}, params },
+    { columns, source, data: { rows }, params },
     rows,
     RATES,
     COLUMNS,

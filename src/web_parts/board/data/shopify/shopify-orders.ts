@@ -1,6 +1,6 @@
-import { type Figure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
-import { payloadCurrencies } from '../measures/column-measure-kind'
+import { type Figure, NO_FIGURE } from '../../contract/figure-format'
+import { payloadCurrencies } from '../measures/column-facts'
 import {
   resolveShopifyOrdersMeasure,
   SHOPIFY_ORDERS_MEASURES,
