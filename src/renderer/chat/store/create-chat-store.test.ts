@@ -3,6 +3,7 @@ import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { StreamPiece } from '../../../bridge/answers/stream-piece'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
+import { slackRequest } from '../../../bridge/chat/slack-request'
 import { setWorkWorkspace } from '../../shared/unsent/begin-work'
 import { cardAnswersSent } from '../cards/card-answers-sent'
 import { askCard } from '../cards/sample-cards'
@@ -154,6 +155,8 @@ describe('sending', () => {
     await bridge.answer('chat.answerCard', { status: 'streaming', threadId: 't', webLink: null })
     const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
     await bridge.emit('chat.onPiece', { requestId, seq: 0, piece: { kind: 'ended', reason: 'finished' } })
+    store.send(key, slackRequest('#tenders', 'Hello'), { keepDraft: true })
+    await answerWith(key, { kind: 'ended', reason: 'finished' })
     store.send(key, 'Typed')
     expect(Object.fromEntries(cardAnswersSent(chatOf(key)))).toEqual({ a: 'Yes', b: 'Typed', c: 'Typed' })
   })
