@@ -1,4 +1,5 @@
 import { Copy, Pencil, Pin, Trash2 } from 'lucide-react'
+import { watchPerson } from '../../../renderer/shared/navigation/watch-person'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { useToast } from '../../kit/overlays/toasts'
 import { describeWriteOutcome, mayBeDone } from '../../runtime/failures/describe-write-outcome'
@@ -16,7 +17,8 @@ type TabMenuProps = {
   readonly opener: HTMLElement
   readonly onClose: () => void
   readonly onDeleted: (view: SavedView) => void
-  readonly onDuplicated: (created: CreatedView) => void
+  /** `hasGoneOn`: the person is busy with something else by now. */
+  readonly onDuplicated: (created: CreatedView, hasGoneOn: boolean) => void
   readonly onPinned: () => void
   readonly onRequestRename: (view: SavedView) => void
   /** No answer came, so the change may have been made. */
@@ -39,13 +41,15 @@ export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on
     }
   }
 
-  const duplicate = () =>
-    run('duplicated', async () => {
+  const duplicate = () => {
+    const hasGoneOn = watchPerson()
+    return run('duplicated', async () => {
       const response = await requestOk('POST', `${path}/duplicate`)
       const created = readCreatedSavedView(await response.json().catch(() => null))
       if (!created) throw new RequestFailure(response.status, null)
-      on.onDuplicated(created)
+      on.onDuplicated(created, hasGoneOn())
     })
+  }
   const pin = () =>
     run('pinned', async () => {
       await requestOk('POST', `${path}/pin`)
