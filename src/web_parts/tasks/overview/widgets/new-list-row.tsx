@@ -9,7 +9,7 @@ import { FoundationTextInput } from '../../../kit/controls/foundation-fields'
 import { useToast } from '../../../kit/overlays/toasts'
 import { describeWriteOutcome, mayBeDone } from '../../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../../runtime/failures/request-failure'
-import { requestOk } from '../../../runtime/relay/request-ok'
+import { changeOk } from '../../../runtime/relay/request-ok'
 import { OVERVIEW_COPY } from '../overview-copy'
 import type { OverviewListRow } from '../overview-read'
 import type { OverviewPlace } from '../use-overview-cards'
@@ -128,8 +128,8 @@ const createdSchema = z.object({ id: z.string(), agencyClientId: z.string().null
 type CreatedList = z.infer<typeof createdSchema>
 
 /** Throws a `RequestFailure` for a refusal, and for an answer without an id. */
-async function createList(list: NewList, workspaceId?: string): Promise<CreatedList> {
-  const response = await requestOk('POST', '/api/projects', list, workspaceId)
+async function createList(list: NewList, workspaceId: string): Promise<CreatedList> {
+  const response = await changeOk('POST', '/api/projects', workspaceId, list)
   const created = createdSchema.safeParse(await response.json().catch(() => null)).data
   if (!created) throw new RequestFailure(response.status, null)
   return created
