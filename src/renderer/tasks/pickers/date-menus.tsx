@@ -94,11 +94,10 @@ export function TaskDatesMenu({ startDay, dueDay, today, onPick, ...card }: Date
           ))}
         </div>
         <MonthCalendar startDay={startDay} dueDay={dueDay} today={today} onPick={pick} />
-        {refusal && (
-          <p role="alert" className="text-destructive type-caption">
-            {refusal}
-          </p>
-        )}
+        {/* Its room is kept, so that the days stay under the pointer. */}
+        <p role="alert" className="min-h-[1lh] text-destructive type-caption">
+          {refusal}
+        </p>
         <div className="flex flex-wrap gap-1">
           {quickDay(TASKS_COPY.today, 0)}
           {quickDay(TASKS_COPY.tomorrow, 1)}

@@ -1,7 +1,8 @@
 import { Plus } from 'lucide-react'
-import { type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import { z } from 'zod'
 import { STRUCTURE_NAME_MAX } from '../../../../bridge/tasks/space-tree'
+import { restoreFocus } from '../../../../renderer/shared/focus/restore-focus'
 import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
@@ -41,6 +42,9 @@ export function NewListRow(props: NewListRowProps) {
   const [name, setName] = useState<string | null>(null)
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
+  const openerRef = useRef<HTMLButtonElement>(null)
+  const isOpen = name !== null
+  useLayoutEffect(() => (isOpen ? () => restoreFocus(() => openerRef.current) : undefined), [isOpen])
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -83,6 +87,7 @@ export function NewListRow(props: NewListRowProps) {
     return (
       <div className="px-2 py-2">
         <FoundationButton
+          ref={openerRef}
           size="sm"
           disabledReason={canCreateList ? undefined : OVERVIEW_COPY.newListDenied}
           onClick={() => setName('')}
