@@ -29,7 +29,7 @@ export type A2uiNodeContext = {
   readonly inTileRow: boolean
   /** The root is at 1. */
   readonly depth: number
-  /** The grid columns of a child of the root. */
+  /** The grid columns that a component takes in place of its own, as a child of the root does. */
   readonly rootSpan?: number | undefined
 }
 
