@@ -24,6 +24,7 @@ export function fromShopifyOrders(
     currency: !isCount && typeof data.currency === 'string' ? data.currency : null,
     unit: UNITS[measure],
     ...(measure === 'average_order_value' && { isAverage: true }),
+    ...(data.groupBy === 'week' && { grain: 'week' }),
   }
   if (compare) return withShopifyOrdersPriorPeriod(series, data, compare)
   return points.length > 0 ? series : null
