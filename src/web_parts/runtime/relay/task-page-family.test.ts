@@ -21,6 +21,7 @@ test('a primed answer serves one request, and none once its area has closed', as
 test.each<[string, WebAnswer, number]>([
   ['POST', { kind: 'answer', status: 201, body: '{}' }, 1],
   ['POST', { kind: 'unreachable' }, 1], // It may have been carried out.
+  ['POST', { kind: 'unreachable', neverSent: true }, 0],
   ['POST', { kind: 'answer', status: 409, body: '{}' }, 0],
   ['GET', EMPTY, 0],
 ])('after a %s that answers %o the screens around the page read again', async (method, answer, times) => {

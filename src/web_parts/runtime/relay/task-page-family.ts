@@ -79,7 +79,9 @@ const isChange = ({ method, path }: TaskPageRequest) =>
 /** A change that was stored, or may have been: no answer came. A read that said so would start the next one, forever. */
 function accepted({ method }: TaskPageRequest, answer: WebAnswer): boolean {
   if (method === 'GET') return false
-  return answer.kind === 'answer' ? answer.status >= 200 && answer.status < 300 : answer.kind === 'unreachable'
+  return answer.kind === 'answer'
+    ? answer.status >= 200 && answer.status < 300
+    : answer.kind === 'unreachable' && !answer.neverSent
 }
 
 function keyOf({ method, path, body }: TaskPageRequest): string {

@@ -6,6 +6,7 @@ import {
   cortexPictureSendOf,
 } from '../../../renderer/shared/cortex/cortex-editor-answers'
 import { changeBrief, saveBriefText, savedTextOf } from '../../../renderer/shared/kept-text/kept-saves'
+import { beginUndoableChange } from '../../../renderer/shared/undo-offers'
 import { jsonResponse } from '../../../renderer/shared/web/web-response'
 import { scrubString } from '../failures/scrub-value'
 import { briefFamily, briefMentionFamily } from './brief-families'
@@ -60,6 +61,7 @@ export async function webFetch(
 /** Writes go through the brief's queue, which keeps the text until it is saved. */
 function sendBriefRequest(request: BriefRequest) {
   if (request.body === null) return vemra.tasks.briefRequest(request)
+  beginUndoableChange()
   const text = savedTextOf(request)
   return text === null ? changeBrief(request) : saveBriefText(request, text)
 }
