@@ -29,7 +29,7 @@ test('every group of upright bars has its name under it, on lines that fit', () 
     [...text.children].map((line) => line.textContent).join('/'),
   )
   expect(names).toHaveLength(clients.length)
-  expect(names).toEqual(expect.arrayContaining(['Museum/of Tides', 'Client/7']))
+  expect(names).toEqual(expect.arrayContaining(['Museum/of Tides', 'Client 7']))
 })
 
 test('values and labels share a narrow card', () => {
