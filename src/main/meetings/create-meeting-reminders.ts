@@ -25,7 +25,7 @@ export type MeetingReminders = ReturnType<typeof createMeetingReminders>
 
 type Deps = {
   readonly vemra: Pick<VemraClient, 'send'> | null
-  readonly workspace: Pick<WorkspaceChoiceStore, 'get' | 'onChanged' | 'offer' | 'clear'>
+  readonly workspace: Pick<WorkspaceChoiceStore, 'get' | 'onChanged' | 'offer' | 'loseIfClosed'>
   readonly photos: PeoplePhotos
   readonly openMeeting: (url: string) => Promise<void>
   readonly log: Log
@@ -80,6 +80,12 @@ export function createMeetingReminders(deps: Deps) {
       return TRY_LATER
     })
     if (asked !== generation) return
+    const refusedId = outcome.kind === 'forbidden' ? askedFor : null
+    if (refusedId !== null) {
+      log.warn('meetings.workspace_forbidden')
+      await workspace.loseIfClosed(refusedId, vemra.send).catch(() => false)
+      if (asked !== generation) return // It was lost, which started the next read.
+    }
     const nextReadMs = handle(outcome)
     if (nextReadMs !== null) cancelPoll = schedule(nextReadMs, () => void read())
   }
@@ -105,13 +111,8 @@ export function createMeetingReminders(deps: Deps) {
         dropList('unavailable')
         return POLL_MS
       case 'forbidden':
-        if (askedFor === null) {
-          dropList('unavailable')
-          return LONG_PAUSE_MS
-        }
-        log.warn('meetings.workspace_forbidden')
-        workspace.clear() // The change starts the next read.
-        return null
+        dropList('unavailable')
+        return LONG_PAUSE_MS
       default:
         dropList(outcome.kind)
         return LONG_PAUSE_MS
