@@ -44,7 +44,13 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
 
   const mainWindow = createMainWindow({
     settings,
-    savePage: pageSaves.savePage,
+    async savePage() {
+      await pageSaves.savePage()
+      while (reports.latest().unsavedWork) {
+        await reports.nothingUnsaved()
+        await pageSaves.savePage()
+      }
+    },
     isQuitting: quit.isQuitting,
     onClosed() {
       pageSaves.pageAnswers(false)

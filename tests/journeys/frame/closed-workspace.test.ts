@@ -11,12 +11,11 @@ test('somebody removed from their workspace is told, and nothing of another one 
     membershipsOf(person).filter(({ workspace }) => workspace.id !== workspaces.tidewell.id)
   Object.assign(company, { membershipsOf: remaining })
 
-  const { page, app: second } = await relaunch()
+  const { page } = await relaunch()
   await page.getByText('“Tidewell Acoustics” was closed').first().waitFor()
   await goToArea(page, 'Tasks')
   await page.getByRole('button', { name: 'Quiet Schools' }).filter({ visible: true }).click()
   await page.getByRole('button', { name: 'Choose a workspace' }).waitFor({ state: 'detached' })
-  await second.quit()
   const { page: later } = await relaunch()
   await later.getByText('Quiet Schools').first().waitFor()
   expect(await later.getByText('Tidewell Acoustics').count()).toBe(0)

@@ -122,13 +122,15 @@ export function createAuthService({
     if (error) return refused('auth.mfa_factors_failed', error)
     // The code may come from any of the person's authenticator apps, such as a backup's.
     let answer: SignInAnswer = { status: 'failed', message: AUTH_COPY.noFactor }
+    let unanswered: SignInAnswer | null = null
     for (const { id, status } of factors.totp) {
       if (status !== 'verified') continue
       const { error: wrong } = await mfa.challengeAndVerify({ factorId: id, code })
       if (!wrong) return { status: 'ok' }
-      answer = refused('auth.mfa_verify_failed', wrong, AUTH_COPY.invalidCode)
+      if (isAnswered(wrong)) answer = refused('auth.mfa_verify_failed', wrong, AUTH_COPY.invalidCode)
+      else unanswered = refused('auth.mfa_verify_failed', wrong)
     }
-    return answer
+    return unanswered ?? answer // Only if every app refused the code is it wrong.
   }
 
   async function dropSession(): Promise<SignInAnswer> {
@@ -248,6 +250,11 @@ export function createAuthService({
       return null
     },
   }
+}
+
+/** The backend has looked at what was sent, and refused it. */
+function isAnswered(error: AuthError) {
+  return !isAuthRetryableFetchError(error) && error.status !== 429 && (error.status ?? 500) < 500
 }
 
 function codesOf({ code, status }: AuthError) {
