@@ -40,6 +40,7 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
   const shutdownTasks: ShutdownTask[] = [overrulePages]
   const quit = finishBeforeQuit(app, { ...pageSaves, tasks: shutdownTasks, log: logger.create('app') })
   quit.onStayOpen(heedPages)
+  app.on('browser-window-created', (_event, window) => window.on('query-session-end', quit.holdBack)) // Windows only.
   const onShutdown: OnShutdown = (task) => void shutdownTasks.push(task)
 
   const mainWindow = createMainWindow({
