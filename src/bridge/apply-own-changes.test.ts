@@ -40,6 +40,13 @@ test.each([
   ['a new order', [open, review, done], [done, open, review], [open, late, review, done], [done, open, late, review]],
   ['an added item', [open, done], [open, review, done], [late, open, done], [late, open, review, done]],
   ['words', ['a', 'b'], ['b', 'c'], ['a', 'b', 'd'], ['b', 'c', 'd']],
+  [
+    'files, which have no id',
+    [{ name: 'A' }, { name: 'B', size: 1 }, { name: 'B', size: 1 }],
+    [{ name: 'B', size: 1 }],
+    [{ name: 'A' }, { size: 1, name: 'B' }, { size: 1, name: 'B' }, { name: 'C' }],
+    [{ name: 'B', size: 1 }, { name: 'C' }],
+  ],
   ['a list without identities', [[1], [2]], [[1]], [[1], [2], [3]], [[1]]],
 ])('%s: only the person’s own changes reach the stored value', (_, opened, edited, stored, expected) => {
   expect(applyOwnChanges<unknown>(opened, edited, stored)).toEqual(expected === 'stored' ? stored : expected)

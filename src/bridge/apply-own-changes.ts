@@ -1,5 +1,5 @@
 type Entry = Readonly<Record<string, unknown>>
-/** What tells an item of a list from the others. Null for one that has no identity. */
+/** What tells an item of a list from the others. Null for one without a name of its own: a record's content tells then. */
 type Identify = (item: unknown) => string | null
 
 /**
@@ -7,8 +7,8 @@ type Identify = (item: unknown) => string | null
  * what others changed meanwhile. `opened` is the value that the form began with, `edited` the one it would save, and
  * `stored` is read just before saving. Where both changed the same value, the person's counts, being the later save.
  *
- * Records are compared key by key. Lists are compared item by item, where each item of all three has an identity of
- * its own (a text is its own, a record has its `id`), and as a whole elsewhere.
+ * Records are compared key by key. Lists are compared item by item, where a text is its own identity, and a record has
+ * its `id` or, without one, its content. Lists of anything else, such as two coordinates, are compared as a whole.
  */
 export function applyOwnChanges<Value>(
   opened: Value,
@@ -77,12 +77,20 @@ function weave(order: readonly string[], other: readonly string[]): string[] {
 function byIdentity(items: readonly unknown[], identify: Identify): ReadonlyMap<string, unknown> | null {
   const known = new Map<string, unknown>()
   for (const item of items) {
-    const id = identify(item)
-    if (id === null || known.has(id)) return null
-    known.set(id, item)
+    const id = identify(item) ?? (isEntry(item) ? contentOf(item) : null)
+    if (id === null) return null
+    let count = 1
+    while (known.has(`${count} ${id}`)) count += 1 // The same file may be there twice.
+    known.set(`${count} ${id}`, item)
   }
   return known
 }
+
+/** The same for all records with the same values, in whichever order their keys are. */
+const contentOf = (entry: Entry): string =>
+  JSON.stringify(entry, (_, value: unknown) =>
+    isEntry(value) ? Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1))) : value,
+  )
 
 function identityOf(item: unknown): string | null {
   if (typeof item === 'string') return item

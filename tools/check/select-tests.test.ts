@@ -11,6 +11,11 @@ const SOURCES = {
   'tests/journeys/tasks/board.test.ts': '',
   'tests/journeys/knowledge/pages.test.ts': '',
   'tests/journeys/knowledge/folders.txt': 'cortex\n',
+  'src/web_parts/chart/axis.ts': '',
+  'tests/journeys/dashboards/cards.test.ts': '',
+  'tests/journeys/dashboards/folders.txt': 'chart\n',
+  'tests/journeys/web-parts/kit.test.ts': '',
+  'tests/journeys/web-parts/folders.txt': 'web_parts\n',
 }
 
 function projectOf(sources: Record<string, string>): Project {
@@ -21,6 +26,7 @@ test.each([
   ['src/shared/button.tsx', ['src/cortex/page.test.tsx'], []],
   ['src/tasks/board.ts', ['src/tasks/board.test.ts'], ['tests/journeys/tasks/board.test.ts']],
   ['src/cortex/deleted.ts', [], ['tests/journeys/knowledge/pages.test.ts']],
+  ['src/web_parts/chart/axis.ts', [], ['tests/journeys/dashboards/cards.test.ts']], // Not for its layer's name.
   ['README.md', [], []],
 ])('a change to %s selects its tests', (changed, unitTests, journeys) => {
   expect(selectByChanges(projectOf(SOURCES), [changed])).toEqual({

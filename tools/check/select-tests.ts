@@ -7,6 +7,8 @@ export type Selection = { readonly unitTests: readonly string[]; readonly journe
 export const WALLS_TEST = 'src/walls.test.ts'
 const JOURNEYS = 'tests/journeys/'
 const SMOKE_JOURNEY = `${JOURNEYS}smoke.test.ts`
+/** Words of a layer's name. Every file there has them, so they say nothing about the domain. */
+const LAYER_WORDS = ['web', 'parts']
 /** Nearly every test imports the bridge's contract somehow, so without bounds a landing would run them all. */
 const MAX_UNIT_TESTS = 16
 const MAX_JOURNEYS = 1
@@ -61,7 +63,8 @@ function otherFoldersOf({ files, read }: Project, domain: string): string[] {
 }
 
 function wordsOf(file: string): string[] {
-  return [...new Set(file.replace(/\.[^/]*$/, '').split(/[/_-]/))]
+  const words = file.replace(/\.[^/]*$/, '').split(/[/_-]/)
+  return [...new Set(words)].filter((word) => !LAYER_WORDS.includes(word))
 }
 
 /** For each file that depends on a changed one, through how many imports it does so. A changed file has 0. */

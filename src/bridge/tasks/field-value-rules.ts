@@ -58,7 +58,7 @@ function valueSchema(type: string, config: FieldConfig): z.ZodType | undefined {
     case 'location':
     case 'long_text': {
       const maxLength = maxLengthOf(type, config)
-      return z.string(REFUSALS.text).max(maxLength, REFUSALS.length(maxLength))
+      return textUpTo(maxLength, REFUSALS.length(maxLength))
     }
     case 'date':
       return z.string().refine((text) => dateSchema.safeParse(text).success, REFUSALS.date)
@@ -84,13 +84,18 @@ function valueSchema(type: string, config: FieldConfig): z.ZodType | undefined {
   }
 }
 
+/** Counts as the server does: an emoji is two or more. zod's own `max` counts it as one. */
+function textUpTo(maxLength: number, refusal?: string) {
+  return z.string(REFUSALS.text).refine(({ length }) => length <= maxLength, refusal)
+}
+
 const dateSchema = z.union([z.iso.date(), z.iso.datetime({ offset: true, local: true })])
 
 const fileSchema = z.strictObject({
   url: z.string().refine((url) => url.startsWith('https://') && URL.canParse(url), REFUSALS.fileLink),
-  name: z.string().min(1).max(MAX_FILE_NAME),
+  name: textUpTo(MAX_FILE_NAME).min(1),
   size: z.int().min(0).optional(),
-  mimeType: z.string().min(1).max(MAX_MIME_TYPE).optional(),
+  mimeType: textUpTo(MAX_MIME_TYPE).min(1).optional(),
 })
 
 function optionValue(config: FieldConfig, refusal: string) {
@@ -108,11 +113,9 @@ function numberSchema(config: FieldConfig) {
 
 function linkSchema(linear: boolean) {
   return z.strictObject({
-    url: z
-      .string()
-      .max(MAX_URL_LENGTH, REFUSALS.length(MAX_URL_LENGTH))
+    url: textUpTo(MAX_URL_LENGTH, REFUSALS.length(MAX_URL_LENGTH))
       .refine((url) => isFieldLink(url, linear), REFUSALS.link)
       .transform((url) => (isBareLinearId(url) ? url.toUpperCase() : url)),
-    label: z.string().min(1).max(MAX_URL_LABEL_LENGTH, REFUSALS.linkLabel).optional(),
+    label: textUpTo(MAX_URL_LABEL_LENGTH, REFUSALS.linkLabel).min(1).optional(),
   })
 }

@@ -19,6 +19,8 @@ const OPTIONS = [{ value: 'a', label: 'A' }, { value: 'a', label: 'Repeated' }, 
 const HTTPS = 'https://x.test/brief%20one.pdf'
 
 test.each<[type: string, config: object, value: unknown, refusal: string | null]>([
+  ['text', { maxLength: 2 }, '😀', null],
+  ['text', { maxLength: 2 }, '😀.', 'Must be at most 2 characters.'],
   ['number', { precision: 0 }, 3.0, null],
   ['number', { precision: 0 }, 3.5, 'Must be a whole number.'],
   ['number', { precision: 2 }, 0.125, 'Use at most 2 decimal places.'],

@@ -3,6 +3,7 @@ import type { AuthUser } from '../../bridge/account/auth-state'
 import { cx } from '../shared/cx'
 import { useAreaColumn } from '../shared/layout/area-column'
 import { useNavigationTarget } from '../shared/navigation/navigation'
+import { watchPerson } from '../shared/navigation/watch-person'
 import { useAction } from '../shared/reads/use-action'
 import { EmptyState } from '../shared/states/empty-state'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
@@ -96,15 +97,15 @@ function useStartChat() {
   const store = useChatStore()
   const create = useAction(
     async () => {
-      const isFree = store.watchForWork()
+      const hasGoneOn = watchPerson()
       const answer = await vemra.chat.createThread(null).catch((error) => console.error('chat.new_chat_failed', error))
       if (answer && answer.status !== 'created') console.warn('chat.new_chat_not_made', answer.status)
       if (!store.getState().desk.onScreen) return
-      if (answer?.status !== 'created') return isFree() && store.focusChat(store.newChat('screen'))
+      if (answer?.status !== 'created') return hasGoneOn() || store.focusChat(store.newChat('screen'))
       const conversation = { threadId: answer.threadId, webLink: answer.webLink }
       const started = { conversation, agentName: null, agentId: null, people: [] }
-      if (isFree()) store.focusChat(store.openStarted(started, 'screen'))
-      else store.openStarted(started, null)
+      if (hasGoneOn()) store.openStarted(started, null)
+      else store.focusChat(store.openStarted(started, 'screen'))
     },
     { failed: CHAT_COPY.startFailed, logName: 'chat.new_chat_failed' },
   )

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Toast } from '../shared/overlays/toast'
 import { isUndoKey } from '../shared/undo-key'
+import { beginUndoableChange, OFFER_TAKES_OVER } from '../shared/undo-offers'
 import { useWindowKeyDown } from '../shared/use-window-key-down'
 import { useWorkspaceChange } from '../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
@@ -40,9 +41,20 @@ function ChatDeleteToast() {
   const waiting = useChatState((state) => state.waiting)
   const note = useChatState((state) => state.deleteNote)
 
+  // The undo key takes back the newest change on the page, which may be another one than this.
+  const hasKey = useRef(false)
+  useEffect(() => {
+    if (!waiting) return
+    beginUndoableChange()
+    hasKey.current = true
+    return OFFER_TAKES_OVER.add(() => {
+      hasKey.current = false
+    })
+  }, [waiting])
+
   // The toast is the last stop of the Tab order, too far to reach before it goes.
   useWindowKeyDown((event) => {
-    if (!waiting || !isUndoKey(event)) return
+    if (!waiting || !hasKey.current || !isUndoKey(event)) return
     event.preventDefault()
     undoDelete()
   })

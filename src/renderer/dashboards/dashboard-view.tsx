@@ -91,15 +91,19 @@ export function focusIfLost(heading: HTMLElement | null) {
   if (heading) restoreFocus(() => heading)
 }
 
-/** The name from whichever arrived last: the list's row, which has the person's own renames, or the page. */
-function useLatestName(summary: DashboardSummary, state: DashboardState | Loading): string {
-  const detail = state.status === 'ready' ? state.detail : null
-  const [latest, setLatest] = useState({ listed: summary.name, detail, name: summary.name })
-  const isRenamed = summary.name !== latest.listed
-  const isReadAgain = detail !== null && detail !== latest.detail
-  if (!isRenamed && !isReadAgain) return latest.name
-  const name = isRenamed ? summary.name : (detail?.dashboard.name ?? summary.name)
-  setLatest({ listed: summary.name, detail: detail ?? latest.detail, name })
+/**
+ * The list's name, which has the person's own renames, until a page that was asked for later brings another one. A page
+ * that was kept from before has an older name.
+ */
+function useLatestName({ name: listed }: DashboardSummary, state: DashboardState | Loading): string {
+  const [latest, setLatest] = useState(() => ({ listed, name: listed, since: performance.now() }))
+  if (listed !== latest.listed) {
+    setLatest({ listed, name: listed, since: performance.now() })
+    return listed
+  }
+  if (state.status !== 'ready' || state.askedAt <= latest.since) return latest.name
+  const { name } = state.detail.dashboard
+  setLatest({ listed, name, since: state.askedAt })
   return name
 }
 

@@ -10,6 +10,8 @@ export type DashboardState =
       readonly detail: DashboardDetail
       readonly webLink: string | null
       readonly workspaceId: string
+      /** When it was asked for, in ms since the window opened. */
+      readonly askedAt: number
     }
   | { readonly status: 'not-found' | 'failed' }
 
@@ -29,8 +31,9 @@ export function useDashboard(dashboardId: string, pageId: string | null) {
 }
 
 async function readDashboard(dashboardId: string, pageId: string | null): Promise<DashboardState> {
+  const askedAt = performance.now()
   try {
-    return dashboardStateOf(await vemra.dashboards.get({ dashboardId, pageId }))
+    return dashboardStateOf(await vemra.dashboards.get({ dashboardId, pageId }), askedAt)
   } catch (error) {
     console.error('dashboards.get_failed', error)
     return { status: 'failed' }
@@ -39,10 +42,10 @@ async function readDashboard(dashboardId: string, pageId: string | null): Promis
 
 type PageAnswer = Awaited<ReturnType<DesktopApi['dashboards']['get']>>
 
-function dashboardStateOf(answer: PageAnswer): DashboardState {
+function dashboardStateOf(answer: PageAnswer, askedAt: number): DashboardState {
   switch (answer.status) {
     case 'ok':
-      return { ...answer, status: 'ready' }
+      return { ...answer, status: 'ready', askedAt }
     case 'not-found':
     case 'forbidden':
     case 'workspace-archived':

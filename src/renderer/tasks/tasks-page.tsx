@@ -79,7 +79,6 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
     open,
     refreshTree: tree.refresh,
     refreshView: () => work.reload(),
-    beginChange: () => work.undo.beginChange(),
     offerChange: (...offer) => work.undo.offerChange(...offer),
   })
   const work = useTaskWork(readScope, viewRead, sayFailure)

@@ -17,6 +17,8 @@ export function XeluStatusPill({ task, onCommit, ...props }: XeluStatusPillProps
   return (
     <SharedStatusPicker
       {...props}
+      // The server refuses a status that the list lacks.
+      ownOnly
       value={task.status}
       onChange={onCommit}
       readOnly={useRowReadOnly()}

@@ -20,6 +20,11 @@ export function roundSum(sum: number, parts: readonly number[]): number {
   return Number(sum.toFixed(Math.min(decimals, 100)))
 }
 
+/** A sum like 0.1 + 0.2 is off in its last binary digits: 40.00000000000001 of 40 hours isn't over. */
+export function isOver(load: number, limit: number): boolean {
+  return load - limit > Math.max(Math.abs(load), Math.abs(limit)) * 1e-9
+}
+
 export function decimalsOf(value: number): number {
   const [digits = '', exponent = '0'] = String(value).split('e')
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))

@@ -7,7 +7,7 @@ import { isPageLinkHref, pageLinkTargetFromHref } from '../../bridge/markdown/pa
 import { cx } from '../../renderer/shared/cx'
 import { COMPONENTS, FOOTNOTE_OPTIONS, imageNotShown } from '../../renderer/shared/markdown/markdown-components'
 import { PlainOnError } from '../../renderer/shared/markdown/plain-on-error'
-import { remarkUnusedDefinitions } from '../../renderer/shared/markdown/remark-unused-definitions'
+import { remarkDefinitions } from '../../renderer/shared/markdown/remark-definitions'
 import { ordinaryLink } from '../editor/chat-markdown'
 import { PageLinkChip, pageLinkDataAttributes } from '../editor/chips/page-link-chip'
 import {
@@ -31,7 +31,7 @@ import { decodeSegment } from '../runtime/relay/request-family'
 const MARKDOWN_BODY_CLASS = 'min-w-0 wrap-break-word'
 const DEFAULT_CLASS_NAME = 'text-primary text-sm leading-relaxed'
 const DROPPED_PICTURE_ELEMENTS = ['img']
-const PLUGINS = [remarkGfm, remarkBreaks, remarkUnusedDefinitions]
+const PLUGINS = [remarkGfm, remarkBreaks, remarkDefinitions]
 
 const EVERYDAY_COMPONENTS: Components = { ...COMPONENTS, a: MarkdownLink }
 /** Everything else takes the document's typography. */

@@ -10,6 +10,11 @@ test('each piece gets the definitions that it uses', () => {
   ])
 })
 
+test('a point that only looks like a definition stays in its own piece', () => {
+  const pieces = ['At [4:05] they agreed.', '[4:05]: Budget']
+  expect(withSharedDefinitions(pieces)).toEqual(pieces)
+})
+
 test('footnotes count through all pieces, in the order of their first use', () => {
   const pieces = ['One[^b], [^none].', 'Two[^A], one[^b]: again', 'Three[^c]\n\n[^a]: A\n[^b]: B\n[^c]: C']
   expect([...footnoteNumbers(pieces)]).toEqual([

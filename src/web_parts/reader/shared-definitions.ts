@@ -1,4 +1,6 @@
-const DEFINITION = /^ {0,3}\[(\^?(?:[^[\]\\]|\\.)+)\]:/
+import { definesLink } from '../../renderer/shared/markdown/defines-link'
+
+const DEFINITION = /^ {0,3}\[(\^?(?:[^[\]\\]|\\.)+)\]:[ \t]*<?([^\s>]*)/
 const FOOTNOTE_USE = /\[(\^[^[\]\s]+)\]/g
 
 /**
@@ -39,8 +41,9 @@ function definitionsIn(text: string): ReadonlyMap<string, string> {
   const found = new Map<string, string>()
   let open: string | null = null
   for (const line of text.split('\n')) {
-    const label = DEFINITION.exec(line)?.[1]?.toLowerCase()
-    if (label !== undefined) {
+    const [, name = '', target = ''] = DEFINITION.exec(line) ?? []
+    const label = name.toLowerCase()
+    if (label.startsWith('^') || definesLink(label, target)) {
       open = found.has(label) ? null : label
       if (open) found.set(label, line)
     } else if (open?.startsWith('^') && /^(?: {4}|\t)/.test(line)) {

@@ -154,7 +154,7 @@ type Keeping = {
 /** Bounds the kept files, and drops those that no later opening may see. */
 function useKeepingRules({ cache, key, documentId, shown, isFresh, isAccessLost }: Keeping) {
   useEffect(() => {
-    if (!shown) return
+    if (!shown) return undefined
     if (!shown.verified) return () => dropSoon(cache, key)
     if (isFresh) {
       cache.keepOnly(queryKeys.documentFiles.one(cache.workspaceId, documentId), 1)
@@ -162,6 +162,7 @@ function useKeepingRules({ cache, key, documentId, shown, isFresh, isAccessLost 
     } else if (shouldRedateKeptFile(cache, key, shown)) {
       cache.setQueryData(key, shown)
     }
+    return undefined
   }, [cache, key, documentId, shown, isFresh])
 
   useEffect(() => {

@@ -90,6 +90,7 @@ export function sharingRoutes(state: PlatformState): ProductRoute[] {
       if (!item.restrictedTo) return refuse(409, 'not_restricted')
       if (userIds.some((id) => (roleOf(id, request) ?? 'guest') === 'guest')) return refuse(422, 'not_a_member')
       item.restrictedTo = [...new Set([...item.restrictedTo, ...userIds])]
+      return undefined
     }),
   )
 
@@ -97,6 +98,7 @@ export function sharingRoutes(state: PlatformState): ProductRoute[] {
     if (!item.restrictedTo) return refuse(409, 'not_restricted')
     if (item.restrictedTo[0] === params.userId) return refuse(409, 'manager_stays')
     item.restrictedTo = item.restrictedTo.filter((id) => id !== params.userId)
+    return undefined
   })
 
   return ['folders/:id', 'documents/:slug'].flatMap((item): ProductRoute[] => {

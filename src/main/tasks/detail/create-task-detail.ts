@@ -116,9 +116,10 @@ export function createTaskDetail({ requests, pictures, rows, log }: Deps) {
   }
 
   return {
-    async detail(taskId: string) {
+    /** A look after a save goes to the workspace of that save. */
+    async detail(taskId: string, workspaceId?: string) {
       const route = 'tasks-detail'
-      const answer = await askRoute(requests, {
+      const answer = await askRoute(requests.bound(workspaceId), {
         route,
         request: { method: 'GET', path: tasksPath(taskId) },
         reply: detailSchema,

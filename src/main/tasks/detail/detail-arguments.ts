@@ -9,7 +9,7 @@ const durationMs = z.int().positive()
 const description = z.string().max(TIME_NOTE_MAX).optional()
 
 export const DETAIL_ARGUMENTS = {
-  detail: z.tuple([id]),
+  detail: z.tuple([id, begunIn]),
   listSubtasks: z.tuple([id, id.array().min(1)]),
   picture: z.tuple([id, id]),
   addSubtask: z.tuple([id, newSubtaskArgument, begunIn]),

@@ -150,4 +150,5 @@ async function titleFor(link: string): Promise<string | null | undefined> {
   } catch {
     console.warn('calls.record_call_title_failed')
   }
+  return undefined
 }

@@ -3,6 +3,7 @@ import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
+import { watchPerson } from '../../shared/navigation/watch-person'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { CHAT_COPY } from '../chat-copy'
 import { notMade } from '../new-chat/not-made'
@@ -86,20 +87,20 @@ function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent
     isStarting.current = true
     setStartingId(placeIdOf(agent))
     try {
-      const isFree = store.watchForWork()
+      const hasGoneOn = watchPerson()
       // Before the list is there, an agent's chat would look like none.
       await store.listSettled()
       const { list } = store.getState()
       const earlier = list.status === 'ready' && agentPlaces(list.threads, agents).own.get(placeIdOf(agent))
-      if (earlier) return isMounted.current && isFree() && store.focusChat(store.pick(earlier, 'screen'))
+      if (earlier) return isMounted.current && !hasGoneOn() && store.focusChat(store.pick(earlier, 'screen'))
       const answer = await vemra.chat.createThread(agent?.id ?? null)
       if (answer.status !== 'created') return tell(notMade(answer))
       if (!isMounted.current) return
       const conversation = { threadId: answer.threadId, webLink: answer.webLink }
       const agentId = agent && !agent.isManager ? agent.id : null
       const started = { conversation, agentName: agent?.name ?? null, agentId, people: [] }
-      if (isFree()) store.focusChat(store.openStarted(started, 'screen'))
-      else store.openStarted(started, null)
+      if (hasGoneOn()) store.openStarted(started, null)
+      else store.focusChat(store.openStarted(started, 'screen'))
     } catch (error) {
       console.error('chat.agent_chat_failed', error)
       tell(CHAT_COPY.startFailed)

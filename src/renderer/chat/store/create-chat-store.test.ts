@@ -352,12 +352,8 @@ test('a request to Slack leaves the composer as it is', async () => {
   expect(chatOf(key)).toMatchObject({ draft: 'Half a thought', files: [{}], turns: [{ files: [] }] })
 })
 
-test('a chat that was asked for before the person went on typing opens without taking its place', async () => {
+test('a chat that comes late can join the open ones without taking a place', async () => {
   const key = await openThread()
-  const isFree = store.watchForWork()
-  expect(isFree()).toBe(true)
-  store.setDraft(key, 'Dear')
-  expect(isFree()).toBe(false)
   const conversation = { threadId: 'new', webLink: null }
   store.openStarted({ conversation, agentName: null, agentId: null, people: [] }, null)
   expect(store.getState().desk).toMatchObject({ shown: key, chats: [{ key }, { chat: { threadId: 'new' } }] })

@@ -4,7 +4,6 @@ import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
 import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
 import {
-  type ChatDesk,
   changeDraft,
   closeChat,
   isOnScreen,
@@ -119,13 +118,6 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     },
 
     focusChat: (key: string) => cell.set({ focus: { key } }),
-    /** Call it before a wait. It then tells whether the person has opened nothing and typed nothing since. */
-    watchForWork() {
-      const workOf = ({ shown, chats }: ChatDesk) =>
-        JSON.stringify([shown, chats.find(({ key }) => key === shown)?.chat.draft])
-      const before = workOf(cell.get().desk)
-      return () => workOf(cell.get().desk) === before
-    },
     /** Resolves once the list has been read, or couldn't be. */
     listSettled: () =>
       new Promise<void>((resolve) => {

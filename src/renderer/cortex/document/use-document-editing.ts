@@ -61,7 +61,7 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
   const isReading = session === null
   const placeId = place?.placeId
   useEffect(() => {
-    if (isReading && placeId !== undefined) return showKeptPlace({ kind: 'document', placeId })
+    return isReading && placeId !== undefined ? showKeptPlace({ kind: 'document', placeId }) : undefined
   }, [isReading, placeId])
   const isSending = useSyncExternalStore(keptTexts.subscribe, () => place !== null && keptBrief(place).sending > 0)
 

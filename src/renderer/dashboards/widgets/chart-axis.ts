@@ -2,6 +2,7 @@
 const LABEL_CHARACTER_PX = 6.2
 const LABEL_GAP_PX = 20
 const FORMAT_LOCALE = 'en-US'
+const MAX_DIGITS = 20
 
 export type Axis = { readonly min: number; readonly max: number; readonly ticks: readonly number[] }
 export type PlotPoint = { readonly x: number; readonly y: number }
@@ -43,12 +44,19 @@ export function linePath(points: readonly (PlotPoint | null)[]): string {
 
 type Unit = { readonly scale?: string | null; readonly currency?: string | null }
 
+/** With every digit that a tick has, since a rounded one would name another line. */
 export function axisLabel(value: number, { scale, currency }: Unit): string {
-  if (scale === 'percent') return `${value.toLocaleString(FORMAT_LOCALE, { maximumFractionDigits: 1 })}%`
-  const compact = { notation: 'compact', minimumFractionDigits: 0, maximumFractionDigits: 1 } as const
+  if (scale === 'percent') return `${value.toLocaleString(FORMAT_LOCALE, { maximumFractionDigits: MAX_DIGITS })}%`
+  const compact = { notation: 'compact', minimumFractionDigits: 0, maximumFractionDigits: MAX_DIGITS } as const
   if (scale !== 'money') return value.toLocaleString(FORMAT_LOCALE, compact)
+  const cents = Math.abs(value) < 1000 && !Number.isInteger(value) ? { minimumFractionDigits: 2 } : {}
   try {
-    return value.toLocaleString(FORMAT_LOCALE, { ...compact, style: 'currency', currency: currency ?? 'USD' })
+    return value.toLocaleString(FORMAT_LOCALE, {
+      ...compact,
+      ...cents,
+      style: 'currency',
+      currency: currency ?? 'USD',
+    })
   } catch {
     return `${value.toLocaleString(FORMAT_LOCALE, compact)} ${currency}`.trim()
   }
@@ -56,7 +64,11 @@ export function axisLabel(value: number, { scale, currency }: Unit): string {
 
 /** The room that the longest label takes, with the gap beside it. */
 export function xLabelWidth(labels: readonly string[]): number {
-  return labels.reduce((longest, { length }) => Math.max(longest, length), 0) * LABEL_CHARACTER_PX + LABEL_GAP_PX
+  return longestLabelWidth(labels) + LABEL_GAP_PX
+}
+
+export function longestLabelWidth(labels: readonly string[]): number {
+  return labels.reduce((longest, { length }) => Math.max(longest, length), 0) * LABEL_CHARACTER_PX
 }
 
 /** Evenly spread indexes, from the first one on, as many as there is space for. */

@@ -15,6 +15,9 @@ test.each([
 test.each([
   { value: 2000, unit: {}, label: '2K' },
   { value: 12.5, unit: { scale: 'percent' }, label: '12.5%' },
+  { value: 0.05, unit: { scale: 'percent' }, label: '0.05%' },
+  { value: 0.25, unit: {}, label: '0.25' },
+  { value: 0.5, unit: { scale: 'money', currency: 'EUR' }, label: '€0.50' },
   { value: 2000, unit: { scale: 'money', currency: 'EUR' }, label: '€2K' },
   { value: 2000, unit: { scale: 'money', currency: 'points' }, label: '2K points' },
 ])('the tick $value reads "$label"', ({ value, unit, label }) => {
@@ -31,9 +34,10 @@ test('as many labels as fit, evenly spread', () => {
   expect(labelIndexes(12, 80, 100)).toEqual([0])
 })
 
-test('a whole circle takes two arcs, and what is not positive takes none', () => {
+test('a whole circle takes two arcs, also beside a part that nobody can see, and what is not positive takes none', () => {
   const [whole, nothing] = pieSlices([5, -2], 50, 48, 0)
   expect(whole?.path.match(/A/g)).toHaveLength(2)
+  expect(pieSlices([1, 500_000], 50, 48, 0)[1]?.path).toBe(whole?.path)
   expect(nothing).toEqual({ path: '', share: 0 })
   expect(pieSlices([0, -1], 50, 48, 0).every(({ path }) => path === '')).toBe(true)
 })

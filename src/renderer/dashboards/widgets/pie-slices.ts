@@ -1,4 +1,6 @@
 const FULL_TURN = 2 * Math.PI
+/** A gap that nobody can see. The two ends of an arc beside a smaller one would be the same point, and it would vanish. */
+const LEAST_GAP_PX = 0.1
 
 export type Slice = { readonly path: string; readonly share: number }
 
@@ -12,8 +14,9 @@ export function pieSlices(values: readonly number[], centre: number, outer: numb
     const from = angle
     angle += share * FULL_TURN
     if (share === 0) return { path: '', share }
+    const isWhole = (1 - share) * FULL_TURN * outer < LEAST_GAP_PX
     // One arc can't close a circle.
-    const arcs = share === 1 ? [0, Math.PI, FULL_TURN] : [from, angle]
+    const arcs = isWhole ? [0, Math.PI, FULL_TURN] : [from, angle]
     const path = arcs.slice(1).map((to, index) => segment(arcs[index] ?? 0, to, centre, outer, inner))
     return { path: path.join(''), share }
   })

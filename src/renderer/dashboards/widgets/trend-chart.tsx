@@ -3,12 +3,14 @@ import type { DashboardWidget } from '../../../bridge/dashboards/dashboards'
 import { cx } from '../../shared/cx'
 import { SERIES_TEXT, seriesAt } from '../../shared/series-colors'
 import { DASHBOARDS_COPY } from '../dashboards-copy'
-import { axisLabel, chartAxis, labelIndexes, linePath, xLabelWidth, xOf, yOf } from './chart-axis'
+import { axisLabel, chartAxis, labelIndexes, linePath, longestLabelWidth, xLabelWidth, xOf, yOf } from './chart-axis'
 import { useWidth } from './use-width'
 import { ChartTable, Legend } from './widget-parts'
 
 const HEIGHT = 220
+/** On the left, longer labels take more. */
 const MARGIN = { left: 52, right: 12, top: 10, bottom: 28 }
+const TICK_GAP = 8
 const NO_VALUE = '—'
 const LINE = {
   fill: 'none',
@@ -91,10 +93,11 @@ function Readout({ widget, plot, onHover }: DrawingProps & { readonly onHover: (
 }
 
 /** Where everything stands. The i-th comparison point belongs to the i-th period; one beyond the last has none. */
-function plotOf({ points, comparison, style }: Trend, width: number) {
+function plotOf({ points, comparison, style, scale, currency }: Trend, width: number) {
   const compared = comparison?.points.slice(0, points.length) ?? []
   const axis = chartAxis([...points.map(({ value }) => value), ...compared.flatMap(({ value }) => value ?? [])])
-  const left = MARGIN.left
+  const ticks = axis.ticks.map((value) => ({ value, label: axisLabel(value, { scale, currency }) }))
+  const left = Math.max(MARGIN.left, longestLabelWidth(ticks.map(({ label }) => label)) + TICK_GAP)
   const right = Math.max(left + 1, width - MARGIN.right)
   const top = MARGIN.top
   const bottom = HEIGHT - MARGIN.bottom
@@ -104,7 +107,7 @@ function plotOf({ points, comparison, style }: Trend, width: number) {
   )
   const at = (index: number, value: number) => ({ x: xs[index] ?? left, y: yOf(value, axis, top, bottom) })
   return {
-    ...{ width, axis, left, right, top, bottom, slot, xs },
+    ...{ width, axis, ticks, left, right, top, bottom, slot, xs },
     baseline: yOf(Math.max(axis.min, 0), axis, top, bottom),
     main: points.map(({ value }, index) => at(index, value)),
     compared: compared.map(({ value }, index) => (value === null ? null : at(index, value))),
@@ -146,20 +149,20 @@ const Drawing = memo(({ widget, plot, isFaded }: DrawingProps & { readonly isFad
 })
 
 function Grid({ widget, plot }: { widget: Trend; plot: Plot }) {
-  const { axis, left, right, top, bottom, xs } = plot
+  const { axis, ticks, left, right, top, bottom, xs } = plot
   const labels = widget.points.map(({ label }) => label)
   const labelWidth = xLabelWidth(labels)
   const half = (labelWidth - 20) / 2
   const space = labelWidth + half
   return (
     <>
-      {axis.ticks.map((tick) => {
-        const y = yOf(tick, axis, top, bottom)
+      {ticks.map(({ value, label }) => {
+        const y = yOf(value, axis, top, bottom)
         return (
-          <g key={tick}>
-            <line x1={left} x2={right} y1={y} y2={y} className={cx('stroke-border', tick === 0 && 'stroke-edge')} />
-            <text x={left - 8} y={y + 4} textAnchor="end" className="fill-secondary text-[11px] tabular-nums">
-              {axisLabel(tick, widget)}
+          <g key={value}>
+            <line x1={left} x2={right} y1={y} y2={y} className={cx('stroke-border', value === 0 && 'stroke-edge')} />
+            <text x={left - TICK_GAP} y={y + 4} textAnchor="end" className="fill-secondary text-[11px] tabular-nums">
+              {label}
             </text>
           </g>
         )

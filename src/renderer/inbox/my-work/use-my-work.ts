@@ -4,6 +4,7 @@ import { useSayUnlessShown, withSubject } from '../../shared/navigation/late-not
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
 import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../shared/reads/use-window-return'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { unanswered } from '../../shared/writes/settle'
 import { afterRefusal, asThrown, type ReadState, type ShownState, shownState } from '../data/read-state'
 import type { KnownScope } from '../data/use-inbox'
@@ -108,6 +109,7 @@ function createMyWork(now: () => number, say: (text: string) => void) {
     const setMark = (mark: TaskMark) => store.change({ marks: new Map(store.get().marks).set(id, mark) })
     const verb = done ? 'reopen' : 'done'
     const busy = { done, busy: true, message: null }
+    beginUndoableChange()
     changing.add(id)
     unsettled.delete(id)
     setMark(busy)

@@ -37,6 +37,6 @@ export function guardDoubleClicks(): () => void {
 }
 
 /** The space around a dialog's box belongs to the dialog itself, and closes it. */
-function controlAt(target: Element): Element | null {
+export function controlAt(target: Element): Element | null {
   return target instanceof HTMLDialogElement ? target : target.closest(CONTROLS)
 }

@@ -10,9 +10,15 @@ function Broken(): never {
 }
 
 test.each([
-  ['- [4:05]: Budget\n- [Noor]: Drawings', '[4:05]: Budget [Noor]: Drawings'],
+  [
+    '- [4:05]: Budget\n- [Noor]: Drawings\n\nAt [4:05], ask [Noor].',
+    '[4:05]: Budget [Noor]: Drawings At [4:05], ask [Noor].',
+  ],
+  ['- [4:05]: Intro/Budget\n- At [4:05]', '[4:05]: Intro/Budget At [4:05]'],
+  ['- [Noor]: https://a.test', '[Noor]: https://a.test'],
   ['See [the page][1].\n\n[1]: https://a.test', 'See the page.'],
-])('a definition that no link uses is text: %j', (text, expected) => {
+  ['See [the plan][1] of [4:05].\n\n[1]: plan.md\n[4:05]: https://a.test', 'See the plan of 4:05.'],
+])('a line is the definition of a link only if it has an address and a link uses it: %j', (text, expected) => {
   expect(shown(text).textContent?.replace(/\s+/g, ' ').trim()).toBe(expected)
 })
 

@@ -5,9 +5,9 @@ import remarkGfm from 'remark-gfm'
 import { FOOTNOTE_OPTIONS, MomentContext } from './markdown-components'
 import { PlainOnError } from './plain-on-error'
 import { remarkCallMoments } from './remark-call-moments'
-import { remarkUnusedDefinitions } from './remark-unused-definitions'
+import { remarkDefinitions } from './remark-definitions'
 
-const PLUGINS = [remarkGfm, remarkBreaks, remarkUnusedDefinitions]
+const PLUGINS = [remarkGfm, remarkBreaks, remarkDefinitions]
 const PLUGINS_WITH_MOMENTS = [...PLUGINS, remarkCallMoments]
 
 type Props = {

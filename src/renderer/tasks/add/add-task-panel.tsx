@@ -6,6 +6,7 @@ import { FilterChip } from '../../shared/controls/chips'
 import { FormError } from '../../shared/fields/form-error'
 import { shortDay } from '../../shared/tasks/days'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { dueChipLabel, fieldLabel, listPath } from '../common/task-labels'
 import { TASKS_COPY } from '../common/tasks-copy'
@@ -78,6 +79,7 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
     const target = listAmong(offered.data)
     if (!target) return TASKS_COPY.pickListFirst
 
+    beginUndoableChange()
     const answer = await vemra.tasks.create(newTask(title, target, choices)).catch(logged('tasks.add_failed'))
     if (answer.status === 'ok') {
       recent.remember(target.id)

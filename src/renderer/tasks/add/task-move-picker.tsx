@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { AddableSpace } from '../../../bridge/tasks/task-change'
 import { useRead } from '../../shared/reads/use-read'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { logged, mayBeDone, type NotDone } from '../edits/save-failure'
 import { type Anchored, PickerCard, PickerNote } from '../pickers/picker-card'
@@ -49,6 +50,7 @@ export function TaskMovePicker({ taskId, listId, onMoved, onFailed, ...card }: T
 
   async function move(toListId: string) {
     if (toListId === listId || isMoving) return
+    beginUndoableChange()
     setMoving(true)
     const picked = groups.flatMap(({ options }) => options).find(({ key }) => key === toListId)
     const answer = await vemra.tasks.moveTask(taskId, toListId).catch(logged('tasks.move_failed'))

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { useLatest } from '../../shared/use-latest'
 import { useInTurn } from './use-in-turn'
@@ -34,6 +35,7 @@ export function useTextQueue(
   function enqueue(next: string) {
     const id = ++count.current
     const begun = beginWork()
+    beginUndoableChange()
     setQueue((now) => ({ ...now, waiting: now.waiting + 1 }))
     void inTurn(async () => (begun.isOver() ? null : latestSend.current(next, begun))).then((message) =>
       setQueue((now) => answered(now, message === null ? null : { id, text: next, message })),

@@ -6,6 +6,7 @@ import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { FormError } from '../../shared/fields/form-error'
 import { TextField } from '../../shared/fields/text-field'
 import { useAction } from '../../shared/reads/use-action'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { loggedByName, type NotDone } from '../edits/save-failure'
 import { FIELD_COPY } from './view-copy'
 
@@ -50,6 +51,7 @@ export function NewFieldForm({ listId, takenNames, onAdded, onCancel }: NewField
     const message = fieldNameProblem(name, takenNames)
     if (message) return show({ at: 'name', message })
     setProblem(null)
+    beginUndoableChange()
     const answer = await vemra.tasks
       .addField(listId, { name: name.trim(), type })
       .catch(loggedByName('tasks.field_add_failed'))

@@ -1,6 +1,7 @@
 import { useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react'
 import type { SavedListView, StoredListView } from '../../../bridge/tasks/saved-views'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { type TasksAnswer, useRetryWith, useTasksRead } from '../common/use-tasks-read'
@@ -68,6 +69,7 @@ export function useSavedListView({ userId, scope, columns, current, touched, app
   const unanswered = useRef<string | null>(null)
   async function save() {
     if (!scope || saving) return
+    beginUndoableChange()
     change({ saving: true })
     const view = storedViewOf(current, columns, saved?.view ?? null)
     const send = async (basedOn: string | null) => {

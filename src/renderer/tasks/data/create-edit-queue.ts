@@ -92,7 +92,7 @@ export function createEditQueue(deps: Deps) {
       ? tasks.place(taskId, draft.place, workspaceId)
       : tasks.update(taskId, changeOf(draft), workspaceId)
     const sent = await request.catch(logged('tasks.save_failed'))
-    const answer = (mayBeDone(sent) && !draft.place && (await savedAfterAll(taskId, draft))) || sent
+    const answer = (mayBeDone(sent) && !draft.place && (await savedAfterAll(taskId, draft, workspaceId))) || sent
     if (!isCurrent()) {
       if (answer.status !== 'ok') begun.sayFailed(saveFailure(answer).message)
       return
@@ -119,8 +119,8 @@ export function createEditQueue(deps: Deps) {
   }
 
   /** After a lost answer the task is read, which tells whether it has the change. Null when that fails, too. */
-  async function savedAfterAll(taskId: string, draft: TaskDraft) {
-    const read = await tasks.detail(taskId).catch(logged('tasks.save_unread'))
+  async function savedAfterAll(taskId: string, draft: TaskDraft, workspaceId: string) {
+    const read = await tasks.detail(taskId, workspaceId).catch(logged('tasks.save_unread'))
     if (read.status !== 'ok') return null
     const { task } = read.detail
     const isSaved = JSON.stringify(changeOf(savedValues(draft, task))) === JSON.stringify(changeOf(draft))

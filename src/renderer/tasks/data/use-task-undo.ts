@@ -28,7 +28,7 @@ export type TaskUndo = ReturnType<typeof useTaskUndo>
 
 /** Undo for saved changes and for deletes. A deleted task is hidden at once, and deleted when its offer ends unused. */
 export function useTaskUndo(options: TaskUndoOptions) {
-  const { offer, toast, closeToast, offerUndo, endOffer, beginChange } = useUndoOffers(options.scope)
+  const { offer, toast, closeToast, offerUndo, endIfBound, beginChange } = useUndoOffers(options.scope)
   const [hidden, setHidden] = useState({ scope: options.scope, ids: NONE_HIDDEN })
   const latest = useLatest(options)
 
@@ -87,7 +87,7 @@ export function useTaskUndo(options: TaskUndoOptions) {
 
     /** After a sign-out the delete would be refused, and the task would come back. */
     function finishDeletes(): true | Promise<true> {
-      endOffer()
+      endIfBound()
       if (deletesUnderWay.size === 0) return true
       const timeUp = new Promise((resolve) => setTimeout(resolve, DELETE_WAIT_MS))
       return Promise.race([Promise.all(deletesUnderWay), timeUp]).then(() => true)
@@ -100,7 +100,7 @@ export function useTaskUndo(options: TaskUndoOptions) {
     }
 
     return { saved, deleteTask, markDeleted, finishDeletes, offerChange }
-  }, [offerUndo, endOffer, beginChange, latest])
+  }, [offerUndo, endIfBound, beginChange, latest])
 
   const guard = useLeaveGuard()
   useEffect(() => guard?.register(finishDeletes), [guard, finishDeletes])

@@ -102,17 +102,15 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
   }, [more.data, drafts, added.tasks, cardMoves, placements, hiddenIds])
 
   const { add } = added
-  const { beginChange } = undo
   const adding = useMemo<TaskAdding>(
     () => ({
       onAdded(task) {
-        beginChange()
         add(task)
         latest.current.refresh()
       },
       onUnconfirmed: reload,
     }),
-    [add, reload, latest, beginChange],
+    [add, reload, latest],
   )
 
   return {

@@ -49,12 +49,14 @@ export function useUndoOffers(scope: string | null) {
       endOffer()
       return beginUndoableChange()
     }
+    /** Before the screen may go: an offer that outlives it stays. */
+    const endIfBound = () => !current.current?.leave && endOffer()
     function leave() {
       const entry = take()
       if (entry?.leave) entry.leave()
       else entry?.end?.()
     }
-    return { offerUndo, endOffer, beginChange, leave }
+    return { offerUndo, endOffer, endIfBound, beginChange, leave }
   }, [])
   const { endOffer, leave } = actions
 

@@ -22,6 +22,8 @@ export const ROW_DRAG_COPY = {
   notMoved: (title: string) => `Didn’t move ${title}.`,
   instructions: `Press Space to pick up the row. Up and Down choose its place. ${DROP_HELP}`,
   sortedOff: 'Tasks can’t be put in an order of your own while the list is sorted, or grouped by priority or assignee.',
+  homesDiffer:
+    'These tasks can’t be put there together: some of them belong to another list, and moving them would take them out of it.',
   reordered: (title: string) => `Moved “${title}”`,
   reorderBlocked: 'This list doesn’t allow the task in that place.',
   reorderStatus: 'That status isn’t on this list any more.',

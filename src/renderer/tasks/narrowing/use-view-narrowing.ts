@@ -1,6 +1,7 @@
 import type { SavedFilter, SavedFilterView } from '../../../bridge/tasks/saved-views'
 import type { NarrowingFilters, TaskNarrowing } from '../../../bridge/tasks/task-narrowing'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { usePlaceState } from '../data/use-place-state'
 import { loggedByName, mayBeDone } from '../edits/save-failure'
@@ -66,6 +67,7 @@ export function useViewNarrowing(
   async function save(name: string): Promise<SaveResult> {
     const { filters } = narrowing
     if (!scope || !filtersNarrow(filters)) return { saved: false, message: NARROW_COPY.saveFirst }
+    beginUndoableChange()
     const answer = await vemra.tasks
       .saveFilter(scope, { name: name.trim(), view, filters })
       .catch(loggedByName('tasks.save_filter_failed'))

@@ -81,10 +81,7 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
                 props.onOpenTask(next.id)
               }}
               onUndone={work.reload}
-              onSaved={() => {
-                undo.beginChange()
-                work.reload()
-              }}
+              onSaved={work.reload}
             />
           </FailureSubjectContext>
         ) : (

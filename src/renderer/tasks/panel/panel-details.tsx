@@ -13,7 +13,7 @@ import { Subtasks } from './subtasks/subtasks'
 import { TaskPanelFields } from './task-panel-fields'
 import type { TaskPanelProps } from './task-panel-props'
 import { TimeSection } from './time/time-section'
-import { directSaves, usePanelSaves } from './use-panel-saves'
+import { useDirectSaves, usePanelSaves } from './use-panel-saves'
 
 /** The Details tab. The task's own fields work from the host's row, whatever becomes of the detail read. */
 export function PanelDetails({
@@ -32,7 +32,7 @@ export function PanelDetails({
   const { canEdit } = task
   const detail = read.state.status === 'ready' ? read.state.detail : null
   const saves = usePanelSaves(read, onSaved)
-  const { addSubtask, saveField, readDescription, saveDescription } = directSaves(task.id, read, onSaved)
+  const { addSubtask, saveField, readDescription, saveDescription } = useDirectSaves(task.id, read, onSaved)
   const [addAsked, setAddAsked] = useState(0)
 
   const subtasks = detail?.unread.includes('subtasks') ? null : (detail?.subtasks[task.id] ?? []).map(saves.shown)

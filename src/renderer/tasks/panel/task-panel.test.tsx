@@ -160,20 +160,26 @@ test('a text that is too long stays for mending, and a refused one falls back wi
   expect([box('Drawing').value, screen.getByRole('alert').textContent]).toEqual(['', 'Not that one.'])
 })
 
-test('quick picks of labels are saved in turn, and none is lost', async () => {
+test('quick picks of labels are saved in turn, each onto what a colleague has chosen since', async () => {
   const options = ['Stage', 'Stalls', 'Balcony'].map((label) => ({ value: label, label, tone: null }))
-  const { bridge } = await openPanel({ fields: [{ id: 'f', name: 'Areas', type: 'labels', options, value: [] }] })
+  const areas = (...value: string[]) => ({
+    fields: [{ id: 'f', name: 'Areas', type: 'labels', options, value }] as const,
+  })
+  const { bridge } = await openPanel(areas())
   await userEvent.click(button('Areas: None'))
   await userEvent.keyboard('{Enter}{ArrowDown}{Enter}')
-  expect(bridge.requests('tasks.update')).toHaveLength(1)
+  await bridge.answer('tasks.detail', detailOf(A, areas('Balcony', 'Deleted')))
+  expect(bridge.requests('tasks.update')).toEqual([['a', { fields: { f: ['Stage', 'Balcony'] } }, '']])
   await bridge.answer('tasks.update', { status: 'ok', task: A, changeId: 'c' })
-  await userEvent.keyboard('{ArrowDown}{Enter}')
+  await bridge.answer('tasks.detail', detailOf(A, areas('Stage', 'Balcony')))
+  await bridge.answer('tasks.update', { status: 'ok', task: A, changeId: 'c' })
   button('Areas: Stage, Stalls, Balcony')
 })
 
 test('an http address shows as text, and a changed link keeps its label', async () => {
   const value = { url: 'http://old.example', label: 'Model' }
-  const { bridge } = await openPanel({ fields: [{ id: 'f', name: 'Link', type: 'url', linear: false, value }] })
+  const parts = { fields: [{ id: 'f', name: 'Link', type: 'url', linear: false, value }] } as const
+  const { bridge } = await openPanel(parts)
   expect(screen.queryByRole('link')).toBeNull()
   await userEvent.click(button('Change Link'))
   await userEvent.clear(box('Link'))
@@ -182,6 +188,7 @@ test('an http address shows as text, and a changed link keeps its label', async 
   await userEvent.clear(box('Link'))
   await userEvent.keyboard('https://new.example{Enter}')
   screen.getByRole('link', { name: 'Model' })
+  await bridge.answer('tasks.detail', detailOf(A, parts))
   expect(bridge.requests('tasks.update')).toEqual([
     ['a', { fields: { f: { url: 'https://new.example', label: 'Model' } } }, ''],
   ])

@@ -3,12 +3,15 @@
 import { useRef, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
+import { TASKS_COPY } from '../common/tasks-copy'
 import { useSayIfGone } from '../common/use-say-if-gone'
 import { logged, mayBeDone, saveFailure } from '../edits/save-failure'
 import { applyDraft, changeOf, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
-import { fieldAfterSave } from '../values/panel-field-values'
+import { fieldAfterSave, holdsSeveral, ownFieldChange } from '../values/panel-field-values'
+import { useAddOnce } from './use-add-once'
 import { type TaskDetailRead, withSavedTask } from './use-task-detail'
 
 /** Changes of subtasks. Each shows at once, and falls back with a message when it is refused. */
@@ -20,6 +23,7 @@ export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () =
   const newestSaves = useRef(new Map<string, Promise<unknown>>())
 
   async function save({ id, title }: Task, draft: TaskDraft) {
+    beginUndoableChange()
     setMessage(null)
     setPending((drafts) => new Map(drafts).set(id, { ...drafts.get(id), ...draft }))
     // One after the other, so that a quick second change can't be overtaken by the first.
@@ -54,18 +58,19 @@ export function usePanelSaves({ patch, refresh }: TaskDetailRead, onSaved?: () =
 }
 
 /** Saves whose section shows the outcome. None rejects. */
-export function directSaves(taskId: string, { state, patch, refresh }: TaskDetailRead, onSaved?: () => void) {
+export function useDirectSaves(taskId: string, { state, patch, refresh }: TaskDetailRead, onSaved?: () => void) {
+  const { addOnce } = useAddOnce()
+
   async function readDescription(): Promise<string | null> {
     const answer = await vemra.tasks.detail(taskId).catch(logged('tasks.description_unread'))
     return answer.status === 'ok' ? (answer.detail.description ?? '') : null
   }
 
-  /** Whether a subtask whose answer was lost is there. */
-  async function hasNewSubtask(title: string): Promise<boolean> {
-    const known = new Set(state.status === 'ready' ? state.detail.subtasks[taskId]?.map(({ id }) => id) : [])
-    const read = await vemra.tasks.detail(taskId).catch(logged('tasks.subtasks_unread'))
-    const subtasks = (read.status === 'ok' && read.detail.subtasks[taskId]) || []
-    return subtasks.some((subtask) => !known.has(subtask.id) && subtask.title === title)
+  /** The field as it is stored now. Null if it is gone, undefined if that can't be read. */
+  async function readField(fieldId: string, workspaceId: string): Promise<PanelField | null | undefined> {
+    const answer = await vemra.tasks.detail(taskId, workspaceId).catch(logged('tasks.field_unread'))
+    if (answer.status !== 'ok' || !answer.detail.fields) return undefined
+    return answer.detail.fields.find(({ id }) => id === fieldId) ?? null
   }
 
   return {
@@ -73,10 +78,18 @@ export function directSaves(taskId: string, { state, patch, refresh }: TaskDetai
 
     /** Null when it was added, else the message. */
     async addSubtask(title: string, { workspaceId }: BegunWork): Promise<string | null> {
-      const answer = await vemra.tasks
-        .addSubtask(taskId, { title }, workspaceId)
-        .catch(logged('tasks.subtask_add_failed'))
-      const isAdded = answer.status === 'ok' || (mayBeDone(answer) && (await hasNewSubtask(title)))
+      const answer = await addOnce({
+        content: title,
+        knownIds: () => new Set(state.status === 'ready' ? state.detail.subtasks[taskId]?.map(({ id }) => id) : []),
+        send: () => vemra.tasks.addSubtask(taskId, { title }, workspaceId).catch(logged('tasks.subtask_add_failed')),
+        async hasArrived(knownIds) {
+          const read = await vemra.tasks.detail(taskId, workspaceId).catch(logged('tasks.subtasks_unread'))
+          if (read.status !== 'ok' || read.detail.unread.includes('subtasks')) return null
+          const subtasks = read.detail.subtasks[taskId] ?? []
+          return subtasks.some((subtask) => !knownIds.has(subtask.id) && subtask.title === title)
+        },
+      })
+      const isAdded = answer.status === 'ok' || answer.status === 'arrived'
       const failure = isAdded ? null : saveFailure(answer, true)
       // An add that wasn't confirmed may have arrived, and must show before it is tried again.
       if (!failure || failure.canRetry) refresh()
@@ -84,21 +97,26 @@ export function directSaves(taskId: string, { state, patch, refresh }: TaskDetai
       return failure?.message ?? null
     },
 
-    /** Null when it was saved, else the message. */
-    async saveField({ id }: PanelField, value: FieldWrite, begun: BegunWork): Promise<string | null> {
+    /** `opened` is the field as the person saw it. Null when it was saved, else the message. */
+    async saveField(opened: PanelField, edited: FieldWrite, begun: BegunWork): Promise<string | null> {
       if (begun.isOver()) return null // Nobody of theirs is left to tell.
+      const { id } = opened
+      const stored = holdsSeveral(edited) ? await readField(id, begun.workspaceId) : null
+      if (stored === undefined) return TASKS_COPY.saveFailed
+      const value = stored ? ownFieldChange(opened, edited, stored) : edited
       const answer = await vemra.tasks
         .update(taskId, { fields: { [id]: value } }, begun.workspaceId)
         .catch(logged('tasks.field_save_failed'))
       if (mayBeDone(answer)) refresh()
       if (answer.status !== 'ok') return saveFailure(answer).message
-      const saved = (field: PanelField) => (field.id === id ? fieldAfterSave(field, value) : field)
+      const saved = (field: PanelField) => (field.id === id ? fieldAfterSave(stored ?? field, value) : field)
       patch((detail) => ({ ...detail, fields: detail.fields?.map(saved) ?? null }))
       onSaved?.()
       return null
     },
 
     async saveDescription(description: string): Promise<boolean> {
+      beginUndoableChange()
       const answer = await vemra.tasks.update(taskId, { description }).catch(logged('tasks.description_save_failed'))
       const isSaved = answer.status === 'ok' || (mayBeDone(answer) && (await readDescription()) === description)
       if (!isSaved) return false

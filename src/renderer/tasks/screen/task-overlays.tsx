@@ -146,6 +146,7 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
 /** An overlay gives the focus back to what opened it. After a delete or a move that row is gone, and the view takes it. */
 function useFocusFallback(isOpen: boolean) {
   useEffect(() => {
-    if (isOpen) return () => restoreFocus(() => document.querySelector<HTMLElement>('[data-view-area]'))
+    if (!isOpen) return undefined
+    return () => restoreFocus(() => document.querySelector<HTMLElement>('[data-view-area]'))
   }, [isOpen])
 }

@@ -90,6 +90,16 @@ test('a subtask that was read on opening its row can be ticked and deleted, and 
   expect(titles()).toEqual(['a', 'b'])
 })
 
+test('a ticked subtask moves with its task, and isn’t sent beside it', async () => {
+  const bridge = await openTasksPage(listOf({ ...A, subtasks: { count: 1, done: 0 } }, B).data)
+  await click('Show subtasks of a')
+  await bridge.answer('tasks.listSubtasks', { status: 'ok', subtasks: { a: [taskFixture('sub', { parentId: 'a' })] } })
+  await tick('sub', 'a')
+  await click('Move to list')
+  await click('Seats', 'option')
+  expect(bridge.requests('tasks.bulkMove')).toEqual([[{ ids: ['a'], target: { listId: 'Seats' } }]])
+})
+
 test('a range runs backwards too, and a task that left the view stays unticked', async () => {
   const bridge = await openTasksPage(listOf(A, B, C).data)
   await tick('c')

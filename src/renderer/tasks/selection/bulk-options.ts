@@ -5,6 +5,8 @@ export type BulkOptions = {
   readonly work: TaskWork
   /** In the order in which they were ticked. */
   readonly selected: readonly Task[]
+  /** Without the subtasks whose task is ticked too: they move with it. */
+  readonly movable: readonly Task[]
   readonly select: (taskIds: readonly string[]) => void
   /** Names the view in a message. */
   readonly surface: 'board' | 'list'

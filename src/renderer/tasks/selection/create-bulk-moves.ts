@@ -91,7 +91,7 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     move,
     reorder,
     moveToList(list: { readonly id: string; readonly name: string }) {
-      const ids = now().selected.map(({ id }) => id)
+      const ids = now().movable.map(({ id }) => id)
       return move(ids, { listId: list.id }, list.name)
     },
   }

@@ -43,8 +43,9 @@ export function useTasksSelectionBar(options: SelectionBarOptions) {
   const selection = useTaskSelection(held, shown)
   useClearSelectionOnEscape(selection)
   const selected = [...selection.ids].flatMap((id) => shown?.get(id) ?? [])
+  const movable = selected.filter((task) => !shown || !movesAlong(task, shown, selection.ids))
   const select = (taskIds: readonly string[]) => selection.setMany(taskIds, true)
-  const bulk = useBulkActions({ work, selected, select, surface: tab === 'board' ? 'board' : 'list', say })
+  const bulk = useBulkActions({ work, selected, movable, select, surface: tab === 'board' ? 'board' : 'list', say })
 
   const listIds = [...new Set(selected.map(({ listId }) => listId))]
   const assigneeIds = [...new Set(selected.map(({ assignee }) => assignee?.id ?? null))]
@@ -71,6 +72,16 @@ function selectable(data: TaskViewData, subtasks: readonly Task[], hidden: reado
   if (data.view !== 'list' || hidden.length === 0) return tasksOf(data, subtasks)
   const rows = data.sections.flatMap(({ tasks }) => tasks).filter(({ status }) => !hidden.includes(status.key))
   return new Map([...subtasks, ...rows].map((task) => [task.id, task]))
+}
+
+/** Whether a task above it is ticked. */
+function movesAlong({ parentId }: Task, shown: ReadonlyMap<string, Task>, ticked: ReadonlySet<string>): boolean {
+  const seen = new Set<string>()
+  for (let id = parentId; id !== null && !seen.has(id); id = shown.get(id)?.parentId ?? null) {
+    if (ticked.has(id)) return true
+    seen.add(id)
+  }
+  return false
 }
 
 /** In the order of the first list. */

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { PlaceTarget, ShareGuest, ShareMember, SharePerson } from '../../../bridge/tasks/space-tree'
 import { canTakeKeyboard, keyboardStillIn } from '../../shared/focus/restore-focus'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { useSayIfGone } from '../common/use-say-if-gone'
 import type { Answer } from '../structure/use-structure-run'
 import { SHARE_COPY, shareFailure } from './share-copy'
@@ -76,6 +77,7 @@ export function useShareChange(reload: () => void, name?: string) {
   /** Says whether it was done. */
   async function run(send: () => Promise<Answer>, doneText = ''): Promise<boolean> {
     if (!keyboardStillIn()) focusedBefore.current = document.activeElement
+    beginUndoableChange()
     setBusy(true)
     setMessage(null)
     const answer = await send().catch((error) => {

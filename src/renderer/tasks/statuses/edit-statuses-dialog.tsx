@@ -14,21 +14,29 @@ import type { StatusEditing } from './use-status-edits'
 /** For each removed status that still has tasks: how many, and the key of the kept status that takes them. */
 type Reassign = readonly { readonly key: string; readonly count: number; readonly target: string }[]
 
+/** Removed statuses that still have tasks, and how many. */
+export type StatusesInUse = readonly { readonly key: string; readonly count: number }[]
+
 type EditStatusesDialogProps = {
   readonly list: TaskList
+  /** The dialog opens without them, at the question where their tasks go. */
+  readonly removed?: StatusesInUse
   readonly change: StatusEditing['change']
   readonly onClose: () => void
 }
 
 /** Changes all statuses of a list in one save. Render it only while open. */
-export function EditStatusesDialog({ list, change, onClose }: EditStatusesDialogProps) {
+export function EditStatusesDialog({ list, removed = [], change, onClose }: EditStatusesDialogProps) {
   const titleId = useId()
-  const [rows, setRows] = useState(() => rowsOf(list))
+  const [rows, setRows] = useState<readonly StatusDraftRow[]>(() =>
+    rowsOf(list).filter(({ was }) => !removed.some(({ key }) => key === was?.key)),
+  )
   const [shown] = useState(() => list.statuses.map(({ key }) => key))
   const [error, setError] = useState<string | null>(null)
   const [isSaving, setSaving] = useState(false)
-  const [reassign, setReassign] = useState<Reassign | null>(null)
   const kept = rows.flatMap((row) => (row.was ? [{ key: row.was.key, label: nameOf(row) }] : []))
+  const toFirstKept = (inUse: StatusesInUse) => inUse.map((status) => ({ ...status, target: kept[0]?.key ?? '' }))
+  const [reassign, setReassign] = useState<Reassign | null>(() => (removed.length > 0 ? toFirstKept(removed) : null))
   const isOpen = useIsMounted()
 
   function editRows(next: readonly StatusDraftRow[]) {
@@ -52,8 +60,9 @@ export function EditStatusesDialog({ list, change, onClose }: EditStatusesDialog
     // After an Escape, another dialog may be open by now.
     if (answer.status === 'ok' && isOpen.current) onClose()
     if (answer.status !== 'in-use') return
-    const targetOf = (key: string) => targets?.reassign[key] ?? kept[0]?.key ?? ''
-    setReassign(answer.affected.map(({ key, count }) => ({ key, count, target: targetOf(key) })))
+    setReassign(
+      toFirstKept(answer.affected).map((line) => ({ ...line, target: targets?.reassign[line.key] ?? line.target })),
+    )
   }
 
   const saveLabel = reassign ? STATUS_EDIT_COPY.reassignAndApply : STATUS_EDIT_COPY.save

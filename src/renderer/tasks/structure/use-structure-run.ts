@@ -1,6 +1,7 @@
 import { createContext, useContext, useState } from 'react'
 import { isRefusedRequest } from '../../../bridge/refused-request'
 import { STRUCTURE_NAME_MAX } from '../../../bridge/tasks/space-tree'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { useSayIfGone } from '../common/use-say-if-gone'
 import { type Entity, STRUCTURE_COPY } from './structure-copy'
 
@@ -46,6 +47,7 @@ export function useStructureRun(name?: string) {
     change: Change,
     ownFailure?: (answer: Sent | typeof UNANSWERED) => string | null,
   ) {
+    beginUndoableChange()
     setBusy(true)
     setError(null)
     const answer = await send().catch(structureThrew('tasks.structure_failed'))

@@ -1,5 +1,7 @@
 // Dragging a folder or a list onto another row of the tree.
+
 import type { TreePosition } from '../../../bridge/tasks/space-tree'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { type Answer, structureFailure, structureThrew } from '../structure/use-structure-run'
 import { canEdit, type TreeItem } from './tree-model'
 
@@ -44,6 +46,7 @@ function nextTo(siblings: readonly { readonly id: string }[], draggedId: string,
 
 /** Gives null when it was done, else the message that says why not. It never throws. */
 export async function sendDrop(drop: TreeDrop): Promise<string | null> {
+  beginUndoableChange()
   const answer = await requestOf(drop).catch(structureThrew('tasks.move_failed'))
   return answer?.status === 'ok' ? null : moveFailure(answer, drop)
 }

@@ -4,6 +4,7 @@ import type { TreeSpace } from '../../../bridge/tasks/space-tree'
 import { ICON_PICKER_COPY } from '../../../web_parts/kit/icons/icon-picker-copy'
 import { ErrorBoundary } from '../../shared/layout/error-boundary'
 import { lazyComponent } from '../../shared/layout/lazy-component'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { showsEmoji } from '../structure/place-marks'
 import { structureDone } from '../structure/structure-copy'
 import { structureFailure, structureThrew } from '../structure/use-structure-run'
@@ -55,6 +56,7 @@ export function SpaceIcon({ space: { id, letter }, anchor, onChanged, onClose }:
 
 /** Answers the note to show. */
 async function saveSpaceIcon(spaceId: string, icon: string | null): Promise<string> {
+  beginUndoableChange()
   const answer = await vemra.tasks.setSpaceIcon(spaceId, icon).catch(structureThrew('tasks.space_icon_failed'))
   return answer?.status === 'ok' ? structureDone.icon(icon !== null) : structureFailure(answer, 'Space', 'icon')
 }

@@ -39,8 +39,6 @@ type TreeChangesOptions = {
   readonly refreshTree: () => void
   /** Reads the open view again, where there is one. */
   readonly refreshView?: () => void
-  /** Each change here ends the offer to undo the one before it. */
-  readonly beginChange: TaskUndo['beginChange']
   readonly offerChange: TaskUndo['offerChange']
 }
 
@@ -108,14 +106,12 @@ export function useTreeChanges(options: TreeChangesOptions) {
 
     const changes: TreeChanges = {
       onChanged(text) {
-        latest.current.beginChange()
         show(text)
         refreshAll()
       },
       onCreated: openWhenRead,
       onShare: (place) => latest.current.share(place),
       onMoved(failure) {
-        latest.current.beginChange()
         refreshAll()
         if (failure !== null) sayFailure(failure)
       },
@@ -124,7 +120,6 @@ export function useTreeChanges(options: TreeChangesOptions) {
         const parent = spaces && holdsScope(item, spaces, scope) && parentOf(item, spaces)
         if (parent) open(parent)
         refreshAll()
-        latest.current.beginChange()
         if (item.list) offerList(item.list.id, text)
         else show(text)
       },

@@ -1,5 +1,6 @@
 // How the panel shows, checks and keeps the value of a custom field.
 
+import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { NUMBER_REFUSALS, numberRefusal, parseDecimal } from '../../../bridge/tasks/field-numbers'
 import type { TaskPerson } from '../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
@@ -32,6 +33,29 @@ export function fieldAfterSave(field: PanelField, written: FieldWrite): PanelFie
       return { ...field, value: record && 'url' in record ? { url: record.url, label: record.label ?? null } : null }
     default:
       return { ...field, value: text }
+  }
+}
+
+/** Whether the value has parts that others may change meanwhile: labels, files, or a link with its label. */
+export function holdsSeveral(value: FieldWrite): boolean {
+  return typeof value === 'object' && value !== null && !('amount' in value)
+}
+
+/** What to save, so that only the person's own change reaches the stored value. */
+export function ownFieldChange(opened: PanelField, edited: FieldWrite, stored: PanelField): FieldWrite {
+  if (stored.type !== opened.type) return edited
+  const wanted = fieldAfterSave(opened, edited)
+  const value: unknown = applyOwnChanges<unknown>(opened.value, wanted.value, stored.value)
+  const merged = { ...stored, value } as PanelField // Made of three values of the same type.
+  switch (merged.type) {
+    case 'labels': // The server refuses them all for one whose option was deleted.
+      return merged.value.filter((one) => merged.options.some((option) => option.value === one))
+    case 'files':
+      return merged.value
+    case 'url':
+      return merged.value && { url: merged.value.url, ...(merged.value.label && { label: merged.value.label }) }
+    default:
+      return edited
   }
 }
 

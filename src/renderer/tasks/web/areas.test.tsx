@@ -72,6 +72,12 @@ test('a workload keeps the last week until the next is there, and reads again af
   ])
 })
 
+test('who has no workspace chosen is asked for one', async () => {
+  await open(<TaskWorkloadArea userId="ada" scope={SCOPE} weekStart={null} />)
+  await answer(422, { error: 'workspace_required' })
+  screen.getByRole('region', { name: 'Choose a workspace to see this page' })
+})
+
 test('a page that stays open is read again on a new day', async () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 4, 23, 59) })
   await open(<TaskWorkloadArea userId="ada" scope={SCOPE} weekStart={null} />)

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, render, screen, within } from '@testing-library/react'
 import { useEffect } from 'react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
@@ -51,5 +51,8 @@ test('a new status shows at once, and one that has tasks is asked about', async 
   const removed = act(async () => scopes.at(-1)?.editIn('l')?.remove('open'))
   await act(() => bridge.answer('tasks.changeStatuses', { status: 'in-use', affected: [{ key: 'open', count: 2 }] }))
   expect(await removed).toBe(false)
-  screen.getByRole('dialog', { name: 'Edit statuses' })
+  within(screen.getByRole('dialog', { name: 'Edit statuses' })).getByRole('combobox', {
+    name: /^Move 2 tasks from To do/,
+  })
+  expect(screen.getAllByRole('textbox', { name: 'Status name' })).toHaveLength(1)
 })

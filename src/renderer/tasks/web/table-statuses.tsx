@@ -1,5 +1,6 @@
 import { type ReactNode, useCallback, useMemo, useState } from 'react'
 import type { TaskList, TaskStatus } from '../../../bridge/tasks/task'
+import { STATUS_NAME_MAX } from '../../../bridge/tasks/task-bulk'
 import { STATUS_COLOR_HEX, statusColorNameFor } from '../../../bridge/tasks/task-colors'
 import {
   isCompleteStatus,
@@ -7,14 +8,15 @@ import {
   type StatusColumn,
   statusToneFor,
 } from '../../../web_parts/field-cells/status-vocabulary'
-import type { StatusEditor } from '../../../web_parts/field-cells/statuses/status-editor'
+import { STATUS_NAME_TOO_LONG, type StatusEditor } from '../../../web_parts/field-cells/statuses/status-editor'
 import {
   type StatusPickerScope,
   StatusPickerScopeProvider,
 } from '../../../web_parts/field-cells/statuses/status-picker-scope'
+import { whileTaskPageChanges } from '../../../web_parts/runtime/relay/task-page-family'
 import type { TableRead } from '../../../web_parts/tasks/table/table-read'
 import { useLatest } from '../../shared/use-latest'
-import { EditStatusesDialog } from '../statuses/edit-statuses-dialog'
+import { EditStatusesDialog, type StatusesInUse } from '../statuses/edit-statuses-dialog'
 import { STATUS_EDIT_COPY } from '../statuses/status-copy'
 import { type StatusEditing, type StatusEditsOptions, useStatusEdits } from '../statuses/use-status-edits'
 
@@ -40,14 +42,15 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
   )
   const shown = useMemo(() => ({ ...read, lists }), [read, lists])
   const [hasMoved, setMoved] = useState(false)
-  const [editedId, setEditedId] = useState<string | null>(null)
-  const edited = shown.lists.find(({ id }) => id === editedId)
+  const [asked, setAsked] = useState<{ readonly listId: string; readonly inUse: StatusesInUse } | null>(null)
+  const edited = shown.lists.find(({ id }) => id === asked?.listId)
   const latest = useLatest(lists)
+  const latestEdits = useLatest(edits)
   const { change: send, unavailable } = useStatusEdits(edits)
 
   const change = useCallback(
     async (listId: string, ...request: ChangeRequest) => {
-      const answer = await send(listId, ...request)
+      const answer = await whileTaskPageChanges(send(listId, ...request))
       if (answer.status !== 'ok') return answer
       const before = columnsIn(latest.current, listId)
       setAnswered((all) => ({ ...all, [listId]: answer.columns.map((status) => columnOf(status, before)) }))
@@ -60,14 +63,20 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
   const scope = useMemo((): StatusPickerScope => {
     async function changeOrAsk(listId: string, ...request: ChangeRequest): Promise<boolean> {
       const answer = await change(listId, ...request)
-      if (answer.status === 'in-use') setEditedId(listId)
+      if (answer.status === 'in-use') setAsked({ listId, inUse: answer.affected })
       return answer.status === 'ok'
     }
     function editorOf(listId: string): StatusEditor {
       const labelOf = (key: string) =>
         columnsIn(latest.current, listId).find((column) => column.key === key)?.label ?? key
       return {
-        rename(key, label) {
+        async rename(key, typed) {
+          const label = typed.trim()
+          if (label === '' || label === labelOf(key)) return false
+          if (label.length > STATUS_NAME_MAX) {
+            latestEdits.current.sayFailure(STATUS_NAME_TOO_LONG)
+            return false
+          }
           const undo = { update: { key, label: labelOf(key) } }
           return changeOrAsk(listId, { update: { key, label } }, { say: STATUS_EDIT_COPY.renamed, undo })
         },
@@ -88,17 +97,18 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
               return answer.status === 'ok' ? answer.columns.find(({ key }) => !before.has(key))?.key : null
             },
     }
-  }, [change, latest, unavailable])
+  }, [change, latest, latestEdits, unavailable])
 
   return (
     <StatusPickerScopeProvider scope={scope}>
       {children(shown, hasMoved)}
-      {edited && (
+      {edited && asked && (
         <EditStatusesDialog
           key={edited.id}
           list={taskListOf(edited)}
+          removed={asked.inUse}
           change={change}
-          onClose={() => setEditedId(null)}
+          onClose={() => setAsked(null)}
         />
       )}
     </StatusPickerScopeProvider>

@@ -1,7 +1,9 @@
+import { useState } from 'react'
+import { isTaskPageChanging } from '../../../web_parts/runtime/relay/task-page-family'
 import { recurringOf } from '../../../web_parts/tasks/recurring/recurring-read'
 import { ScreenHeader } from '../../shared/controls/screen-header'
 import { lazyComponent } from '../../shared/layout/lazy-component'
-import { useReloadOnWebRequest } from '../../shared/web/web-signals'
+import { useRefreshOnWebChange, useReloadOnWebRequest } from '../../shared/web/web-signals'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { TASK_PAGES_COPY } from './task-pages-copy'
 import { PageSkeleton, TaskWebPageStates } from './task-web-page-states'
@@ -21,6 +23,9 @@ export function TaskRecurringArea({ userId }: { readonly userId: string }) {
   const workspaceKey = useInboxScope(userId).key
   const read = useTaskPageRead({ userId, parts: ['recurring'], read: readRecurring })
   useReloadOnWebRequest(read.refresh)
+  // The page knows its own changes. One that was on its way before it opened may have missed the first read.
+  const [isBehind] = useState(isTaskPageChanging)
+  useRefreshOnWebChange(() => isBehind && read.refresh())
   return (
     <>
       <ScreenHeader title={TASK_PAGES_COPY.recurring} />

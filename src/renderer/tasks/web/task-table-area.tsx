@@ -1,7 +1,7 @@
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { tableOf } from '../../../web_parts/tasks/table/table-read'
 import { lazyComponent } from '../../shared/layout/lazy-component'
-import { useRefreshOnWebChange } from '../../shared/web/web-signals'
+import { useRefreshOnWebChange, webRefresh } from '../../shared/web/web-signals'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import type { StatusEditsOptions } from '../statuses/use-status-edits'
 import { TableStatuses } from './table-statuses'
@@ -39,11 +39,7 @@ export function TaskTableArea({ userId, scope, undo: { beginChange, offerChange 
   return (
     <TaskWebPageStates name="table" read={read} words={WORDS} skeleton={<TableSkeleton />}>
       {(table, shownRead) => (
-        <TableStatuses
-          key={shownRead}
-          read={table}
-          edits={{ refresh: read.refresh, ...notes, beginChange, offerChange }}
-        >
+        <TableStatuses key={shownRead} read={table} edits={{ refresh: webRefresh, ...notes, beginChange, offerChange }}>
           {(shown, isOutdated) => (
             <WebTable
               scope={scope}

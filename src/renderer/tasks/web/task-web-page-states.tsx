@@ -9,7 +9,7 @@ import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { OpenOnWeb, TasksFailed, TasksMessage, TasksNotAvailable, TasksSignedOut } from '../common/tasks-states'
 import type { TasksRead } from '../common/use-tasks-read'
 import { TASK_PAGES_COPY } from './task-pages-copy'
-import { useUnhurriedRead } from './use-unhurried-read'
+import { type PageRead, useFreshRead, useUnhurriedRead } from './use-unhurried-read'
 
 export type TaskPageWords = {
   readonly failedTitle: string
@@ -33,7 +33,7 @@ export function TaskWebPageStates<Data>({ name, read, words, skeleton, takesNewR
   const { state } = read
   const pageRef = useRef<HTMLDivElement>(null)
   if (state.status === 'hidden') return null
-  const Page = takesNewReads ? NewestPage : UnhurriedPage
+  const Page = takesNewReads ? FreshPage : UnhurriedPage
   const isPending = state.status === 'ready' && state.pending
   return (
     <div
@@ -57,7 +57,7 @@ export function TaskWebPageStates<Data>({ name, read, words, skeleton, takesNewR
       {state.status === 'needs-workspace' && <WorkspaceChoice />}
       {state.status === 'ready' && (
         <TaskWebPartFailed name={name}>
-          <Page data={state.data} shownRead={read.shownRead} pageRef={pageRef}>
+          <Page newest={{ ...read, data: state.data }} pageRef={pageRef}>
             {children}
           </Page>
         </TaskWebPartFailed>
@@ -67,18 +67,18 @@ export function TaskWebPageStates<Data>({ name, read, words, skeleton, takesNewR
 }
 
 type PageProps<Data> = {
-  readonly data: Data
-  readonly shownRead: number
+  readonly newest: PageRead<Data>
   readonly pageRef: React.RefObject<HTMLDivElement | null>
   readonly children: StatesProps<Data>['children']
 }
 
-function NewestPage<Data>({ data, shownRead, children }: PageProps<Data>) {
-  return children(data, shownRead)
+function FreshPage<Data>({ newest, children }: PageProps<Data>) {
+  const shown = useFreshRead(newest)
+  return children(shown.data, shown.shownRead)
 }
 
-function UnhurriedPage<Data>({ data, shownRead, pageRef, children }: PageProps<Data>) {
-  const shown = useUnhurriedRead({ data, shownRead }, pageRef)
+function UnhurriedPage<Data>({ newest, pageRef, children }: PageProps<Data>) {
+  const shown = useUnhurriedRead(newest, pageRef)
   return children(shown.data, shown.shownRead)
 }
 

@@ -57,9 +57,11 @@ export function answerOf<Data>(
     return { status: 'ok', data }
   }
   if (status === 401) return { status: 'signed-out' }
+  const code: unknown = typeof body === 'object' && body !== null ? Reflect.get(body, 'error') : null
+  if (code === 'workspace_required') return { status: 'needs-workspace', workspaces: [] }
+  if (code === 'workspace_archived') return { status: 'workspace-archived' }
   if (status !== 404) return UNAVAILABLE
-  const isMissingRoute = typeof body === 'object' && body !== null && Reflect.get(body, 'error') === 'not_available'
-  return { status: isMissingRoute ? 'not-available' : 'not-found' }
+  return { status: code === 'not_available' ? 'not-available' : 'not-found' }
 }
 
 /** For what belongs to no place, and so can't be gone. */

@@ -1,46 +1,63 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { isTaskPageChanging } from '../../../web_parts/runtime/relay/task-page-family'
 import { restoreFocus, tabStopsIn } from '../../shared/focus/restore-focus'
 import { isOverlayOpen } from '../../shared/overlays/overlay-stack'
 import { useRefreshOnWebChange } from '../../shared/web/web-signals'
+import type { TasksRead } from '../common/use-tasks-read'
 
 const RETRY_MS = 250
 const TEXT_FIELDS = 'textarea, select, [contenteditable]:not([contenteditable="false"]), input:not([type="checkbox"])'
 /** A page sets it on what must stay while the focus is inside, such as the cells of a table that is edited by keyboard. */
 const KEPT = '[data-keeps-page]'
-/** A page sets it while changes of its own are being saved. */
-const SAVING = '[data-saving]'
 /** A text that its cell has refused, and that nobody else has. */
 const REFUSED = 'table [aria-invalid="true"]:not([data-saved])'
 /** The drag kit marks what is being dragged. */
 const DRAGGED = '[aria-roledescription][aria-pressed="true"]'
 
-type PageData<Data> = { readonly data: Data; readonly shownRead: number }
+/** What came of a read, and what the read goes on with. */
+export type PageRead<Data> = { readonly data: Data } & Pick<
+  TasksRead<Data>,
+  'shownRead' | 'startedReads' | 'reading' | 'refresh'
+>
+
+/** For a page that takes new data as it comes, and lays what is being saved over it. */
+export function useFreshRead<Data>(newest: PageRead<Data>) {
+  const { data, shownRead } = newest
+  const [shown, setShown] = useState({ data, shownRead })
+  const lastStale = useLastStaleRead(newest)
+  if (shownRead !== shown.shownRead && shownRead > lastStale.current) setShown({ data, shownRead })
+  return shown
+}
 
 /**
- * A task page is mounted afresh for each new read, which would take away what somebody is typing, the menu they have
- * open or the thing they drag. So a new read of what is on screen waits until none of that goes on. One that brings
- * nothing new changes nothing, unless the page itself has saved something since.
+ * Any other task page is mounted afresh for each new read, which would take away what somebody is typing, the menu they
+ * have open or the thing they drag. So a new read of what is on screen waits until none of that goes on, and no change
+ * is on its way. One that brings nothing new changes nothing, unless the page itself has saved something since.
  */
-export function useUnhurriedRead<Data>(newest: PageData<Data>, pageRef: RefObject<HTMLElement | null>) {
-  const [shown, setShown] = useState(newest)
+export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObject<HTMLElement | null>) {
+  const { data, shownRead, reading, refresh } = newest
+  const [shown, setShown] = useState({ data, shownRead })
   const hasChanged = useRef(false)
-  /** Reads up to this one don't know what the page has saved since. */
-  const lastStale = useRef(0)
+  /** The stale read in whose place a new one was asked for. */
+  const replaced = useRef(0)
   const focused = useRef<FocusMark | null>(null)
   const isPressed = usePointerPressed()
+  const lastStale = useLastStaleRead(newest)
   useRefreshOnWebChange(() => {
     hasChanged.current = true
-    lastStale.current = newest.shownRead
   })
 
-  const { data, shownRead } = newest
   useEffect(() => {
     if (shownRead === shown.shownRead) return
     if (!hasChanged.current && JSON.stringify(data) === JSON.stringify(shown.data)) return
     function showIfIdle() {
+      if (shownRead <= lastStale.current) {
+        if (!reading && replaced.current !== shownRead) refresh()
+        replaced.current = shownRead
+        return
+      }
       const page = pageRef.current
-      const isStale = shownRead <= lastStale.current // It may have waited while the page saved something.
-      if (isStale || isPressed.current || isOverlayOpen() || isInUse(page)) return
+      if (isPressed.current || isTaskPageChanging() || isOverlayOpen() || isInUse(page)) return
       hasChanged.current = false
       focused.current = markFocus(page)
       setShown({ data, shownRead })
@@ -48,7 +65,7 @@ export function useUnhurriedRead<Data>(newest: PageData<Data>, pageRef: RefObjec
     showIfIdle()
     const timer = setInterval(showIfIdle, RETRY_MS)
     return () => clearInterval(timer)
-  }, [data, shownRead, shown, pageRef, isPressed])
+  }, [data, shownRead, reading, refresh, shown, pageRef, isPressed, lastStale])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page that had the focus was replaced.
   useLayoutEffect(() => {
@@ -59,12 +76,21 @@ export function useUnhurriedRead<Data>(newest: PageData<Data>, pageRef: RefObjec
   return shown
 }
 
+/** Once something was changed, no read that had started by then may be shown: it may lack the change. */
+function useLastStaleRead({ startedReads }: Pick<PageRead<unknown>, 'startedReads'>) {
+  const lastStale = useRef(0)
+  useRefreshOnWebChange(() => {
+    lastStale.current = startedReads()
+  })
+  return lastStale
+}
+
 function isInUse(page: HTMLElement | null): boolean {
   if (!page) return false
   const focus = document.activeElement
   const isTyping = page.contains(focus) && focus?.matches(TEXT_FIELDS)
   const isInKept = page.contains(focus) && focus?.closest(KEPT)
-  return Boolean(isTyping || isInKept || page.querySelector(`${DRAGGED}, ${SAVING}, ${REFUSED}`))
+  return Boolean(isTyping || isInKept || page.querySelector(`${DRAGGED}, ${REFUSED}`))
 }
 
 /** A page that is replaced between press and release would lose the click. */

@@ -2,6 +2,7 @@ import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { whileTaskPageChanges } from '../../../web_parts/runtime/relay/task-page-family'
 import { webRefresh } from '../../shared/web/web-signals'
 import type { TasksRead } from '../common/use-tasks-read'
 import { folderScope, listScope, spaceScope } from '../screen/placed-scope'
@@ -60,8 +61,10 @@ test('a link to a place that was just made waits for the tree, and one to a plac
 })
 
 function showPage() {
-  const readOf = (data: string, shownRead: number) =>
-    ({ state: { status: 'ready', data, pending: false }, shownRead }) as TasksRead<string> // All that a ready page takes.
+  const readOf = (data: string, shownRead: number, started = shownRead): TasksRead<string> => ({
+    ...{ state: { status: 'ready', data, pending: false }, shownRead, startedReads: () => started },
+    ...{ reading: false, refreshFailed: false, retry: () => {}, refresh: () => {} },
+  })
   const page = (read: TasksRead<string>) => (
     <TaskWebPageStates name="test" read={read} words={WORDS} skeleton={null}>
       {(data, shownRead) => (
@@ -74,7 +77,7 @@ function showPage() {
     </TaskWebPageStates>
   )
   const { rerender } = render(page(readOf('old', 1)))
-  return (data: string, shownRead: number) => rerender(page(readOf(data, shownRead)))
+  return (...read: Parameters<typeof readOf>) => rerender(page(readOf(...read)))
 }
 
 beforeEach(() => {
@@ -115,5 +118,29 @@ test('a read that has waited while the page saved something is never shown', () 
   act(() => vi.advanceTimersByTime(1000))
   screen.getByText('old')
   read('new', 3)
+  screen.getByText('new')
+})
+
+test('no read from before a change is shown, neither while that is on its way nor after it', async () => {
+  vi.useFakeTimers()
+  const read = showPage()
+  const idle = () => act(() => vi.advanceTimersByTimeAsync(1000))
+  let answer = () => {}
+  const changing = whileTaskPageChanges(
+    new Promise<void>((resolve) => {
+      answer = resolve
+    }),
+  )
+  read('landed before it', 2, 3)
+  await idle()
+  screen.getByText('old')
+  answer()
+  await changing
+  act(webRefresh)
+  await idle()
+  read('landed after it', 3)
+  await idle()
+  screen.getByText('old')
+  read('new', 4)
   screen.getByText('new')
 })

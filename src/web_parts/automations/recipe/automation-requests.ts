@@ -2,7 +2,6 @@
 import { z } from 'zod'
 import { readableList } from '../../../bridge/readable-list'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
-import { wasNeverSent } from '../../../renderer/shared/web/web-response'
 import {
   describeFailure,
   describeWriteFailure,
@@ -72,8 +71,7 @@ export const messageOf = (error: unknown) => (error instanceof Error ? error.mes
 
 /** No answer came to a write that may have arrived: read again at once. */
 export function isOutcomeOpen(error: unknown): boolean {
-  const cause = error instanceof Error ? error.cause : null
-  return mayBeDone(cause) && !wasNeverSent(cause)
+  return mayBeDone(error instanceof Error ? error.cause : null)
 }
 
 function read<Answer>(schema: z.ZodType<Answer>, body: unknown, unreadable: string): Answer {

@@ -1,7 +1,7 @@
 import NumberFlow, { useIsSupported } from '@number-flow/react'
 import { usePrefersReducedMotion } from '../../../renderer/shared/web/use-prefers-reduced-motion'
-import type { FigureQuantity } from './figure-format'
-import { FIGURE_LOCALE, figureFormatSpec, formatMetricValue } from './figure-format'
+import type { FigureQuantity } from '../contract/figure-format'
+import { FIGURE_LOCALE, figureFormatSpec, formatMetricValue } from '../contract/figure-format'
 
 /** A figure whose digits roll when it changes. Screen readers get the settled figure alone. */
 export function AnimatedFigure({

@@ -37,11 +37,6 @@ function keysOfKind(spec: A2uiSurfaceSpec, kind: ResolvedControl['kind']): strin
   return Object.entries(spec.controls ?? {}).flatMap(([key, control]) => (control.kind === kind ? [key] : []))
 }
 
-/** Whether the board compares the entry with nothing. */
-export function a2uiCompareIsOff(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: string): boolean {
-  return a2uiLeafBenchmark(spec, bound, pointer) === null
-}
-
 /** What the entry's changes are measured against. `null` for nothing. */
 export function a2uiLeafBenchmark(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: string): A2uiBenchmark | null {
   const leaf = leafOf(spec, pointer)

@@ -1,17 +1,11 @@
 import { connectorDisplayName } from '../charts/presentation'
 import type { A2uiBound } from '../contract/bound-answer'
 import type { ResolvedControl, ResolvedControlOf } from '../contract/resolved-controls'
-import {
-  type A2uiSourceLeaf,
-  type A2uiSurfaceSpec,
-  a2uiDescriptorLeaves,
-  a2uiSourceEntryOf,
-  isA2uiDerivedDescriptor,
-  ownEntry,
-} from '../contract/surface-spec'
-import { combinesAccounts, leafAccountParam, leafHonoursControlKind } from '../data/registry/source-follows'
+import { type A2uiSurfaceSpec, ownEntry } from '../contract/surface-spec'
+import { combinesAccounts, leafAccountParam } from '../data/registry/source-follows'
 import { joinNamesForReader } from '../series/categories/category-labels'
 import { controlName } from './control-names'
+import { follows, followsFilter, followsStore, leavesOf } from './followed-choices'
 
 /** What a card says when one of the board's choices doesn't reach it. */
 
@@ -71,31 +65,10 @@ function a2uiAccountNoteFor(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: st
   return notes.join(' ') || null
 }
 
-/** A calculated figure never follows a filter: its other figures would stay unfiltered. */
-function followsFilter(spec: A2uiSurfaceSpec, pointer: string, key: string): boolean {
-  const entry = a2uiSourceEntryOf(spec, pointer)
-  if (!entry || isA2uiDerivedDescriptor(entry)) return false
-  return follows(entry, key) && leafHonoursControlKind(entry.source, entry.params, 'filter')
-}
-
-function followsStore(spec: A2uiSurfaceSpec, pointer: string, key: string): boolean {
-  const leaves = leavesOf(spec, pointer)
-  return leaves.length > 0 && leaves.every((leaf) => follows(leaf, key))
-}
-
 function followingLeaves(spec: A2uiSurfaceSpec, pointer: string, key: string, connectorType: string) {
   return leavesOf(spec, pointer).filter(
     (leaf) => follows(leaf, key) && leafAccountParam(leaf.source, connectorType) !== undefined,
   )
-}
-
-function leavesOf(spec: A2uiSurfaceSpec, pointer: string): readonly A2uiSourceLeaf[] {
-  const entry = a2uiSourceEntryOf(spec, pointer)
-  return entry ? a2uiDescriptorLeaves(entry) : []
-}
-
-function follows({ dependsOnControls = [] }: A2uiSourceLeaf, key: string): boolean {
-  return dependsOnControls.includes(key)
 }
 
 function drawnOf<Kind extends ResolvedControl['kind']>({ controls = {} }: A2uiBound, kind: Kind) {

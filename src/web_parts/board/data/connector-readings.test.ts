@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatFigure } from '../charts/figure-format'
+import { formatFigure } from '../contract/figure-format'
 import {
   extractKlaviyoRevenueClients,
   klaviyoRevenueHeadline,

@@ -1,6 +1,6 @@
 import { type LazyComponent, lazyComponent } from '../../../renderer/shared/layout/lazy-component'
+import type { BoardViewProps, BoundViewProps } from '../spec/board-view'
 import type { A2uiComponent, A2uiComponentName } from '../spec/catalogue/component-schema'
-import type { BoardViewProps, BoundViewProps } from './board-view'
 
 type BoardView<Kind extends A2uiComponentName> =
   /** Renders once its entry was read. */
@@ -19,7 +19,7 @@ const BOARD_VIEWS: { readonly [Kind in A2uiComponentName]: BoardView<Kind> } = {
   Section: { draws: 'children' },
   Text: node(async () => (await import('./board-views/text')).BoardText),
   MetricCard: entry(async () => (await import('./board-views/metric-card')).BoardMetricCard),
-  DeltaBadge: entry(async () => (await import('../charts/board-views/delta-badge')).BoardDeltaBadge),
+  DeltaBadge: entry(async () => (await import('./board-views/delta-badge')).BoardDeltaBadge),
   TrendChart: entry<'TrendChart'>(variantChart),
   Sparkline: entry<'Sparkline'>(variantChart),
   AreaChart: entry<'AreaChart'>(variantChart),

@@ -1,4 +1,4 @@
-import { numericStringValue } from '../charts/numeric-string-value'
+import { numericStringValue } from '../contract/numeric-string-value'
 
 /** Whether a column says what its rows are, rather than holding figures. */
 export function columnNamesRows(cells: readonly unknown[]): boolean {

@@ -108,10 +108,11 @@ function EditedCell({ cell, numeric, children }: ListTaskCellProps) {
   const takesFocus = useRef(false)
   useEffect(() => {
     if (editing) return () => editing.typed?.stop()
-    if (!takesFocus.current) return
+    if (!takesFocus.current) return undefined
     takesFocus.current = false
     // On the next turn, or the key that ended the edit would press the button.
     setTimeout(() => holder.current?.querySelector('button')?.focus(), 0)
+    return undefined
   }, [editing])
 
   function close(refocus: boolean) {

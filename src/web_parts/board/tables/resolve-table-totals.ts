@@ -1,8 +1,8 @@
 import { normalised } from '../data/datasets/dataset-cells'
 import { SOURCE_DEFAULT_READ_ROWS } from '../data/sources/default-read-rows'
+import { type ColumnTotal, type ColumnTotalOutcome, columnTotal } from '../data/totals/column-total'
 import { rowCompletenessForLimit } from '../data/totals/row-completeness'
 import { noSuchColumnDecline } from '../data/totals/source-totals'
-import { type ColumnTotal, type ColumnTotalOutcome, columnTotal } from './column-total'
 import { type NamedColumn, tableColumnNamed } from './table-column-names'
 import { formatTableRate, namesRate, noColumnCalled, type ResolvedTableRate, rateOf } from './table-rates'
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { AnimatedFigure } from '../charts/animated-figure'
-import { type Figure, type FigureFormat, formatFigure, isFigureQuantity } from '../charts/figure-format'
 import { KpiFigure } from '../charts/kpi-figure'
+import { type Figure, type FigureFormat, formatFigure, isFigureQuantity } from '../contract/figure-format'
 
 type StatValueProps = {
   readonly figure?: Figure

@@ -4,7 +4,7 @@ import { usePrefersReducedMotion } from '../../../renderer/shared/web/use-prefer
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { ChartCaption } from '../charts/card/card-notes'
 import { MOTION_ENTER_ATTRIBUTE } from '../charts/entrance/card-mount'
-import { formatMetricValue } from '../charts/figure-format'
+import { formatMetricValue } from '../contract/figure-format'
 import { SHEET_FALLBACK_NOTE, sheetFitsCells } from './sheet-table'
 import { useTableLayout } from './table-layout'
 import { TABLE_PAGE_SIZE } from './table-page-size'

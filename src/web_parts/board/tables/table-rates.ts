@@ -1,4 +1,4 @@
-import { formatMetricValue } from '../charts/figure-format'
+import { formatMetricValue } from '../contract/figure-format'
 import { numericCell } from '../contract/payload-readers'
 import { normalised, quotedList } from '../data/datasets/dataset-cells'
 import { columnMeasureKind } from '../data/measures/column-measure-kind'

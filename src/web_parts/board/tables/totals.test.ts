@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { columnTotal } from './column-total'
+import { columnTotal } from '../data/totals/column-total'
 import { resolveTableTotalsWithRates } from './resolve-table-totals'
 import { resolveTableRates, tableRatesNote } from './table-rates'
 import { formatColumnTotal } from './table-totals'

@@ -16,8 +16,6 @@ import {
   shownAsTableNote,
 } from '../contract/chart-fallback'
 import { boundTabularDataset } from '../data/datasets/bound-tabular-dataset'
-import { DatasetMetricView } from '../data/datasets/dataset-metric-view'
-import { DatasetTableView } from '../data/datasets/dataset-table-view'
 import { isOpenableLongEntriesNotice } from '../data/datasets/tabular-dataset'
 import { isDatasetSourceId, isTabularSourceId, LIST_TASKS_SOURCE_ID } from '../data/datasets/tabular-sources'
 import { payloadRowCount } from '../data/tables/payload-row-count'
@@ -32,6 +30,8 @@ import { tableRowShapeRequest } from '../tables/use-shaped-table-rows'
 import { DataNote } from './data-note'
 import { DAILY_REVENUE_BOARD_SOURCE_ID, DailyRevenueBoard, DataViewBody, isShownAsTable } from './data-view-body'
 import type { DataViewProps } from './data-view-props'
+import { DatasetMetricView } from './datasets/dataset-metric-view'
+import { DatasetTableView } from './datasets/dataset-table-view'
 
 const CATEGORY_CHART_KINDS: readonly DataViewKind[] = ['bar', 'pie', 'donut']
 const TREND_FAMILY_KINDS: readonly DataViewKind[] = ['trend', 'sparkline', 'area']

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { CardTitle } from '../charts/card/card-title'
 import { ChatCard } from '../charts/card/chat-card'
-import { type Figure, NO_FIGURE } from '../charts/figure-format'
+import { type Figure, NO_FIGURE } from '../contract/figure-format'
 import { StatSubLabel, StatValue } from '../tables/stat-value'
 
 type FigureCardProps = {

@@ -3,8 +3,8 @@ import { CardSourceConnectorsProvider } from '../charts/card/card-sources'
 import { SampleDataMark } from '../charts/card/sample-data-mark'
 import type { A2uiBoundSource } from '../contract/bound-answer'
 import type { RowsFilter } from '../data/datasets/dataset-rows-filter'
-import { DatasetRowsScope } from '../data/datasets/dataset-rows-scope'
 import { dataSourceOrigin, sourceConnectorType, uploadedFileOrigin } from '../data/registry/source-registry'
+import { DatasetRowsScope } from './datasets/dataset-rows-scope'
 
 type SourceCardProps = {
   readonly source: string

@@ -1,8 +1,7 @@
 import { z } from 'zod'
 import { briefSchema } from '../../../bridge/tasks/brief'
 import type { PlaceKind } from '../../../bridge/tasks/space-tree'
-import { isNetworkFailure, wasNeverSent } from '../../../renderer/shared/web/web-response'
-import { reportFailure } from '../../runtime/failures/describe-failure'
+import { mayHaveLanded, reportFailure } from '../../runtime/failures/describe-failure'
 import { queryKeys } from '../../runtime/query/query-keys'
 import { useAppMutation, useAppQuery, useAppQueryCache } from '../../runtime/query/use-app-query'
 import { useWorkspaceId } from '../../runtime/query/workspace-query-provider'
@@ -78,7 +77,7 @@ export function useRestoreBriefRevision(target: HistoryTarget) {
         return restoreAnswer.parse(await requestBrief(address, { method: 'POST', body: { expectedLastEditedAt } }))
       } catch (error) {
         reportFailure(error, { context: 'briefs.history.restore' })
-        const isUnanswered = isNetworkFailure(error) && !wasNeverSent(error)
+        const isUnanswered = mayHaveLanded(error)
         throw new BriefRestoreRefused(isConflict(error) ? 'conflict' : isUnanswered ? 'unanswered' : 'failed')
       }
     },

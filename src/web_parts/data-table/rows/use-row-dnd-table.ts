@@ -55,7 +55,8 @@ export function useRowDndTable<Row>(moves: RowMoves<Row>) {
     [latest],
   )
   useLayoutEffect(() => {
-    if (isOn && frameRef.current) return api.registerTable(containerKey, { scroller: frameRef.current, lookups })
+    if (!isOn || !frameRef.current) return undefined
+    return api.registerTable(containerKey, { scroller: frameRef.current, lookups })
   }, [isOn, api, containerKey, lookups, frameRef])
 
   function gripOf(entry: TableRowEntry<Row>): { readonly grip: RowGrip; readonly gripText: string } {

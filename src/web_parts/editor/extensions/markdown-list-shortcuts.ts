@@ -14,6 +14,7 @@ export const MarkdownListShortcuts = Extension.create({
       handler({ state, range }) {
         if (!isInsideBulletList(state.selection.$from)) return null
         state.tr.delete(range.from, range.to)
+        return undefined
       },
     }),
   ],

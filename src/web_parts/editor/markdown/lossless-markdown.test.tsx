@@ -12,7 +12,7 @@ import {
 } from '../../../../stand_in/platform/cortex/seed/company-documents'
 import type { Entry } from '../../../../stand_in/platform/cortex/seed/outline'
 import { pasteInto, pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
-import { remarkUnusedDefinitions } from '../../../renderer/shared/markdown/remark-unused-definitions'
+import { remarkDefinitions } from '../../../renderer/shared/markdown/remark-definitions'
 import { loadMarkdown, markdownOf } from './lossless-markdown'
 
 const ENVELOPE = '<!-- vemra:widget:0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5 -->'
@@ -20,7 +20,7 @@ const ENVELOPE = '<!-- vemra:widget:0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5 -->'
 /** What the reader shows. */
 const read = (markdown: string) =>
   renderToStaticMarkup(
-    <Markdown remarkPlugins={[remarkGfm, remarkBreaks, remarkUnusedDefinitions]} urlTransform={(address) => address}>
+    <Markdown remarkPlugins={[remarkGfm, remarkBreaks, remarkDefinitions]} urlTransform={(address) => address}>
       {markdown}
     </Markdown>,
   )
@@ -171,6 +171,7 @@ test.each([
   ['a quote whose later line begins with a mark', '> one\n> **two** three\n\nAfter', 1],
   ['blanks to fill in', 'Name: \\_\\_\\_\\_ Date: \\_\\_\\_\\_', 1],
   ['points that look like definitions', '- [4:05]: Budget\n- [Noor]: Drawings', 3],
+  ['a point whose name is used elsewhere', '- Ask [Noor]\n- [Noor]: Drawings\n- [4:05]:\n  Budget\n- At [4:05]', 3],
 ])('one letter typed into %s changes nothing else', (_name, markdown, position) => {
   const editor = testEditor()
   loadMarkdown(editor, markdown)

@@ -1,6 +1,7 @@
 import { type Node, type Schema, DOMParser as SchemaParser } from '@tiptap/pm/model'
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
-import { isAddress } from '../../../renderer/shared/markdown/remark-unused-definitions'
+import { definesLink } from '../../../renderer/shared/markdown/defines-link'
+import { isAddress } from '../../../renderer/shared/markdown/remark-definitions'
 import { widgetEnvelopeBlockRule } from '../dialect/document-parser'
 import { SOURCE_BLOCK_ATTRIBUTE } from './pasted-html'
 import { SourceBlock } from './source-block'
@@ -38,7 +39,7 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     { alt: ['paragraph', 'blockquote'] },
   )
 
-  keepUnusedDefinitions(md)
+  keepTextThatLooksLikeDefinitions(md)
 
   md.inline.ruler.before('escape', 'pasted_literals', (state, silent) => {
     if (collected) return false
@@ -115,8 +116,14 @@ function topLevelBlocks(tokens: readonly Token[], source: readonly string[]) {
 
 type BlockRule = Parameters<MarkdownIt['block']['ruler']['push']>[1]
 
-/** "- [4:05]: Budget" isn't the definition of a link unless a link uses it: it would show and be saved as nothing. */
-function keepUnusedDefinitions(md: MarkdownIt) {
+/** What a parsed text's definitions are kept in, by their label. */
+type Definitions = { references?: Record<string, { readonly href: string }> }
+
+/**
+ * "- [4:05]: Budget" isn't the definition of a link, as `definesLink` has it, and "- [Noor]: https://a.test" is one only
+ * if a link uses it: they would show and be saved as nothing.
+ */
+function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
   // The parser names no way to wrap a rule of its own.
   const rules: readonly { readonly name: string; readonly fn: BlockRule }[] = Reflect.get(md.block.ruler, '__rules__')
   const readDefinition = rules.find(({ name }) => name === 'reference')?.fn
@@ -124,14 +131,22 @@ function keepUnusedDefinitions(md: MarkdownIt) {
   const usedLabels = new WeakMap<object, ReadonlySet<string>>()
 
   md.block.ruler.at('reference', (state, from, to, silent) => {
-    const line = state.src.slice((state.bMarks[from] ?? 0) + (state.tShift[from] ?? 0), state.eMarks[from])
-    const [, label, destination = ''] = /^\[((?:[^[\]\\]|\\.)+)\]: *<?(\S*)/.exec(line) ?? []
-    if (label !== undefined && !(state.level === 0 && isAddress(destination))) {
-      const used = usedLabels.get(state.env) ?? labelsUsedIn(state.src, md)
-      usedLabels.set(state.env, used)
-      if (!used.has(md.utils.normalizeReference(label))) return false
-    }
-    return readDefinition(state, from, to, silent)
+    const env: Definitions = state.env
+    const known = env.references ?? {}
+    const { line } = state
+    env.references = {}
+    const isRead = readDefinition(state, from, to, silent)
+    const [definition] = Object.entries(env.references)
+    env.references = known
+    if (!definition) return isRead
+
+    const [label, { href }] = definition
+    const used = usedLabels.get(env) ?? labelsUsedIn(state.src, md)
+    usedLabels.set(env, used)
+    const isDefinition = definesLink(label, href) && (used.has(label) || (state.level === 0 && isAddress(href)))
+    if (isDefinition) known[label] ??= definition[1]
+    else state.line = line
+    return isDefinition
   })
 }
 

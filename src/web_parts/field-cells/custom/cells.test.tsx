@@ -133,9 +133,11 @@ test('an empty checkbox is neither, and Shift clears it', async () => {
   expect(box.indeterminate).toBe(true)
   await userEvent.click(box)
   store(true)
-  await userEvent.keyboard('{Shift>}')
   fireEvent.click(box, { shiftKey: true })
-  expect(onChange.mock.calls).toEqual([[true], [null]])
+  store(null)
+  expect([box.checked, box.indeterminate]).toEqual([false, true])
+  await userEvent.click(box)
+  expect(onChange.mock.calls).toEqual([[true], [null], [true]])
 })
 
 test('an option that was deleted can be replaced', async () => {

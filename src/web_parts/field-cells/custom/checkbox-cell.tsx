@@ -25,8 +25,9 @@ export function CheckboxCell({ field, value: raw, onChange, disabled = false }: 
   function onClick(event: MouseEvent) {
     clears.current = event.shiftKey
     if (!event.shiftKey) return
-    event.preventDefault()
-    onChange(null)
+    // Prevented, the browser puts the box back as it was before the click, which is right only when nothing changes.
+    if (value === null) event.preventDefault()
+    else onChange(null)
   }
   return (
     <span className="flex w-full items-center justify-center">
@@ -37,7 +38,7 @@ export function CheckboxCell({ field, value: raw, onChange, disabled = false }: 
         checked={value ?? 'mixed'}
         disabled={disabled}
         onClick={onClick}
-        // It also fires after the prevented click.
+        // It also fires after a click that clears.
         onChange={(checked) => !clears.current && onChange(checked)}
       />
       <span id={hintId} hidden>

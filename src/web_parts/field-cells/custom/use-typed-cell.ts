@@ -75,7 +75,7 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     placeholder: readError ?? undefined,
     'aria-invalid': refusal || readError ? true : undefined,
     /** Tells the window's report of unsaved work that this text is safe. */
-    'data-saved': typed === null ? '' : undefined,
+    'data-saved': typed === null && refusal === null ? '' : undefined,
     onInput: ({ currentTarget }: FormEvent<Box>) => {
       isUnreadable.current = currentTarget.validity.badInput
     },

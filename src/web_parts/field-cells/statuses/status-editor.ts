@@ -1,8 +1,11 @@
+import { STATUS_NAME_MAX } from '../../../bridge/tasks/task-bulk'
 import type { StatusColumn } from '../status-vocabulary'
+
+export const STATUS_NAME_TOO_LONG = `A name has at most ${STATUS_NAME_MAX} characters.`
 
 /** Writes one list's statuses, and says itself what failed. The new statuses come back with the caller's data. */
 export type StatusEditor = {
-  /** False puts the old name back. */
+  /** Gets any name that was typed. False puts the old one back. */
   readonly rename: (key: string, name: string) => Promise<boolean>
   /** Gets the stored colour. */
   readonly recolor: (key: string, color: string) => Promise<unknown>

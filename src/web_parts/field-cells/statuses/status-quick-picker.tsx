@@ -9,7 +9,7 @@ import { matches as isMatch, searchKey } from '../../../renderer/shared/search-t
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { Popover } from '../../kit/overlays/anchored-popover'
 import { type AttributeOption, OptionPill, PickerTrigger } from '../attribute-picker'
-import type { StatusEdit } from './status-editor'
+import { STATUS_NAME_TOO_LONG, type StatusEdit } from './status-editor'
 import { StatusOptionMenu } from './status-option-menu'
 import { StatusOptionRows } from './status-option-rows'
 import { useStatusOptionEdit } from './use-status-option-edit'
@@ -19,7 +19,6 @@ const QUICK_COPY = {
   search: 'Search statuses',
   noMatches: 'No statuses match.',
   create: (name: string) => `Create “${name}”`,
-  tooLong: `A name has at most ${STATUS_NAME_MAX} characters.`,
   current: 'The task has this status. Choose another one first.',
   last: 'A list needs a status.',
   moved: (label: string, position: number, count: number) => `${label} is status ${position} of ${count}.`,
@@ -253,7 +252,7 @@ function CreateRow({ name, options, onCreate, onCreated }: CreateRowProps) {
         size="bar"
         className="w-full justify-start! px-2! -outline-offset-2"
         busy={isBusy}
-        disabledReason={name.length > STATUS_NAME_MAX ? QUICK_COPY.tooLong : null}
+        disabledReason={name.length > STATUS_NAME_MAX ? STATUS_NAME_TOO_LONG : null}
         onClick={create}
       >
         <StripIcon icon={Plus} size={16} />

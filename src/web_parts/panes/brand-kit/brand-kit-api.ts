@@ -3,8 +3,7 @@ import { BRAND_KIT_BUCKET, type BrandKitUpload } from '../../../bridge/cortex/br
 import { errorName } from '../../../bridge/error-name'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
-import { isNetworkFailure, wasNeverSent } from '../../../renderer/shared/web/web-response'
-import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
+import { describeWriteFailure, mayHaveLanded, reportFailure } from '../../runtime/failures/describe-failure'
 import { RequestFailure, serverMessageFrom, userMessageFrom } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
 import { type BrandKitSource, brandKitVersionSchema, sourceRowSchema } from './record/brand-kit-facts'
@@ -76,7 +75,7 @@ async function intake(fallback: string, register: () => Promise<Response>): Prom
     return { status: 'added', source: sourceRowSchema.parse(await response.json()) }
   } catch (error) {
     reportFailure(error, { context: 'cortex.brand_kit.add_source' })
-    const mayBeDone = isNetworkFailure(error) && !wasNeverSent(error)
+    const mayBeDone = mayHaveLanded(error)
     return { status: 'failed', message: mayBeDone ? MAYBE_DONE : messageFromResponse(error, fallback), mayBeDone }
   }
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { FAILURE_REASON_COPY, failureKind, reportFailure } from '../../runtime/failures/describe-failure'
+import { FAILURE_REASON_COPY, failureKind, mayHaveLanded, reportFailure } from '../../runtime/failures/describe-failure'
 import { isAbortError, RequestFailure, userMessageFrom } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
 import { webFetch } from '../../runtime/relay/web-fetch'
@@ -93,7 +93,7 @@ async function throwApiError(response: Response, message: string, operation: str
 export function memoryErrorMessage(error: unknown, fallback: string): string {
   if (error instanceof LearningsApiError) return error.reason ?? fallback
   reportFailure(error, { context: 'slack_agent.learnings.write' })
-  return failureKind(error) === 'offline' ? MEMORY_MAYBE_SAVED : fallback
+  return mayHaveLanded(error) ? MEMORY_MAYBE_SAVED : fallback
 }
 
 const pathOf = (id: string) => `${LEARNINGS_PATH}/${encodeURIComponent(id)}`

@@ -1,4 +1,4 @@
-import { formatMetricValue } from '../../board/charts/figure-format'
+import { formatMetricValue } from '../../board/contract/figure-format'
 import type { ComputedMetric, MetricResult, UnavailableMetric } from './metric-result'
 
 const REASONS: ReadonlyMap<string, string> = new Map([

@@ -8,6 +8,7 @@ import {
   failureKind,
   failureReason,
 } from './describe-failure'
+import { mayBeDone } from './describe-write-outcome'
 import { RequestFailure } from './request-failure'
 
 const context = 'spaces.create_list'
@@ -74,4 +75,13 @@ test('a described failure is logged without addresses, as an error only when it 
     '[request] ui.request_failed',
     expect.objectContaining({ kind: 'unexpected', status: null, error: 'Error: Broken' }),
   )
+})
+
+test.each([
+  [networkFailure(), true],
+  [networkFailure(true), false], // It never left this computer.
+  [refusal(201), true], // The answer couldn't be read.
+  [refusal(500), false],
+])('a write that ended in %o may have been made: %s', (error, isOpen) => {
+  expect(mayBeDone(error)).toBe(isOpen)
 })

@@ -1,4 +1,4 @@
-import { describeWriteFailure, type FailureOptions, failureKind, reportFailure } from './describe-failure'
+import { describeWriteFailure, type FailureOptions, mayHaveLanded, reportFailure } from './describe-failure'
 import { RequestFailure } from './request-failure'
 
 /**
@@ -20,7 +20,7 @@ export function describeWriteOutcome(
 
 /** Whether a failed write may have been made all the same: no answer came, or one that couldn't be read. */
 export function mayBeDone(error: unknown): boolean {
-  return failureKind(error) === 'offline' || isAccepted(error)
+  return mayHaveLanded(error) || isAccepted(error)
 }
 
 const isAccepted = (error: unknown) => error instanceof RequestFailure && error.status >= 200 && error.status < 300

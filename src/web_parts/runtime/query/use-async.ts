@@ -69,10 +69,10 @@ export function useAsync<Data>(fetcher: Fetcher<Data>, options: Options<Data> = 
   )
 
   useEffect(() => {
-    if (!epoch.enabled) return
+    if (!epoch.enabled) return undefined
     setStartedEpoch(epoch)
     void run('read')
-    if (pollInterval) return startVisibleInterval(() => void run('poll'), pollInterval)
+    return pollInterval ? startVisibleInterval(() => void run('poll'), pollInterval) : undefined
   }, [epoch, pollInterval, run])
 
   const refetch = useCallback(() => run('refetch'), [run])

@@ -12,6 +12,8 @@ type WebRequest = {
   readonly signal?: AbortSignal
   /** Where the work began that this belongs to. Without it, the chosen workspace. */
   readonly workspaceId?: string
+  /** Whether the caller has begun this change itself, with `beginUndoableChange`. */
+  readonly hasBegun?: boolean
 }
 
 /** Serves the requests of one feature, and gives null for all others. */

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { WebAnswer } from '../../../bridge/web-answer'
+import { OFFER_TAKES_OVER } from '../../../renderer/shared/undo-offers'
 import { primeTaskPage } from './task-page-family'
 import { webFetch } from './web-fetch'
 
@@ -20,6 +21,7 @@ test('a primed answer serves one request, and none once its area has closed', as
 test.each<[string, WebAnswer, number]>([
   ['POST', { kind: 'answer', status: 201, body: '{}' }, 1],
   ['POST', { kind: 'unreachable' }, 1], // It may have been carried out.
+  ['POST', { kind: 'unreachable', neverSent: true }, 0],
   ['POST', { kind: 'answer', status: 409, body: '{}' }, 0],
   ['GET', EMPTY, 0],
 ])('after a %s that answers %o the screens around the page read again', async (method, answer, times) => {
@@ -31,4 +33,16 @@ test.each<[string, WebAnswer, number]>([
   await bridge.answer('tasks.webRequest', answer)
   await response
   expect(heard).toHaveBeenCalledTimes(times)
+})
+
+test.each([
+  ['POST', FORMS.path, true],
+  ['GET', FORMS.path, false],
+  ['POST', '/api/task-automations/draft', false], // Proposes a rule, and changes nothing.
+])('%s %s ends the older offers to undo as it begins: %s', (method, path, isChange) => {
+  fakeBridge()
+  const ended = vi.fn()
+  onTestFinished(OFFER_TAKES_OVER.add(ended))
+  void webFetch(path, { method, body: method === 'POST' ? '{}' : null })
+  expect(ended).toHaveBeenCalledTimes(isChange ? 1 : 0)
 })

@@ -1,15 +1,23 @@
 import { TASK_WEB_METHODS, type TaskPageRequest, taskWebTargetOf } from '../../../bridge/tasks/task-web-routes'
 import type { WebAnswer } from '../../../bridge/web-answer'
+import { beginUndoableChange } from '../../../renderer/shared/undo-offers'
 import { abortError, responseOf, sendUnlessAborted } from '../../../renderer/shared/web/web-response'
 import { webRefresh } from '../../../renderer/shared/web/web-signals'
 import type { RequestFamily } from './request-family'
 
 const primed = new Map<string, WebAnswer>()
+/** How many changes haven't been answered. */
+let changing = 0
 
-/** The requests of the task pages: forms, saved views, recurring work, the workload, the Overview and the Table. */
-export const taskPageFamily: RequestFamily = ({ method, address, body, signal, workspaceId }) => {
+/**
+ * The requests of the task pages: forms, saved views, recurring work, the workload, the Overview and the Table. Each
+ * change ends the older offers to undo as it begins.
+ */
+export const taskPageFamily: RequestFamily = ({ method, address, body, signal, workspaceId, hasBegun }) => {
   const request = taskPageRequestOf(method, address, body)
-  return request && answerTaskPage(request, signal, workspaceId)
+  if (!request) return null
+  if (!hasBegun && !signal?.aborted && isChange(request)) beginUndoableChange()
+  return answerTaskPage(request, signal, workspaceId)
 }
 
 /**
@@ -21,6 +29,19 @@ export function primeTaskPage(request: TaskPageRequest, answer: WebAnswer): () =
   primed.set(key, answer)
   return () => {
     if (primed.get(key) === answer) primed.delete(key)
+  }
+}
+
+/** Whether a change is on its way. What is read meanwhile may lack it. */
+export const isTaskPageChanging = () => changing > 0
+
+/** For a change of a task page that goes another way than through its requests. */
+export async function whileTaskPageChanges<Result>(change: Promise<Result>): Promise<Result> {
+  changing += 1
+  try {
+    return await change
+  } finally {
+    changing -= 1
   }
 }
 
@@ -36,7 +57,8 @@ async function answerTaskPage(request: TaskPageRequest, signal?: AbortSignal, wo
   const answer =
     takePrimed(request) ??
     (await sendUnlessAborted(async () => {
-      const given = await vemra.tasks.webRequest(request, workspaceId)
+      const sent = vemra.tasks.webRequest(request, workspaceId)
+      const given = await (request.method === 'GET' ? sent : whileTaskPageChanges(sent))
       if (accepted(request, given)) webRefresh() // Also for a page that no longer waits.
       return given
     }, signal))
@@ -50,10 +72,16 @@ function takePrimed(request: TaskPageRequest): WebAnswer | undefined {
   return answer
 }
 
+/** A draft of a rule is only a proposal. */
+const isChange = ({ method, path }: TaskPageRequest) =>
+  method !== 'GET' && taskWebTargetOf(method, path)?.route !== 'automation-draft'
+
 /** A change that was stored, or may have been: no answer came. A read that said so would start the next one, forever. */
 function accepted({ method }: TaskPageRequest, answer: WebAnswer): boolean {
   if (method === 'GET') return false
-  return answer.kind === 'answer' ? answer.status >= 200 && answer.status < 300 : answer.kind === 'unreachable'
+  return answer.kind === 'answer'
+    ? answer.status >= 200 && answer.status < 300
+    : answer.kind === 'unreachable' && !answer.neverSent
 }
 
 function keyOf({ method, path, body }: TaskPageRequest): string {

@@ -6,6 +6,7 @@ import {
   cortexPictureSendOf,
 } from '../../../renderer/shared/cortex/cortex-editor-answers'
 import { changeBrief, saveBriefText, savedTextOf } from '../../../renderer/shared/kept-text/kept-saves'
+import { beginUndoableChange } from '../../../renderer/shared/undo-offers'
 import { jsonResponse } from '../../../renderer/shared/web/web-response'
 import { scrubString } from '../failures/scrub-value'
 import { briefFamily, briefMentionFamily } from './brief-families'
@@ -34,12 +35,12 @@ const FAMILIES: readonly RequestFamily[] = [
 
 /**
  * `fetch` for the web parts, whose page has no network: it serves the "/api/" requests that the app knows through the
- * bridge, and refuses the rest. Of `init` it reads `method`, `body` and `signal`. A task page's write that has waited
- * also gives the workspace of its `beginWork`.
+ * bridge, and refuses the rest. Of `init` it reads `method`, `body`, `signal` and `hasBegun`. A task page's write that
+ * has waited also gives the workspace of its `beginWork`.
  */
 export async function webFetch(
   input: string | URL | Request,
-  init: RequestInit = {},
+  init: RequestInit & { readonly hasBegun?: boolean } = {},
   workspaceId?: string,
 ): Promise<Response> {
   const request = {
@@ -48,6 +49,7 @@ export async function webFetch(
     body: init.body,
     signal: init.signal ?? undefined,
     workspaceId,
+    hasBegun: init.hasBegun,
   }
   for (const family of FAMILIES) {
     const response = family(request)
@@ -59,6 +61,7 @@ export async function webFetch(
 /** Writes go through the brief's queue, which keeps the text until it is saved. */
 function sendBriefRequest(request: BriefRequest) {
   if (request.body === null) return vemra.tasks.briefRequest(request)
+  beginUndoableChange()
   const text = savedTextOf(request)
   return text === null ? changeBrief(request) : saveBriefText(request, text)
 }

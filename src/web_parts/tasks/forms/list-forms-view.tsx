@@ -9,7 +9,7 @@ import { webOrigin } from '../../../renderer/shared/web-origin'
 import { writeToClipboard } from '../../../renderer/shared/write-to-clipboard'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { useToast } from '../../kit/overlays/toasts'
-import { failureKind, reportFailure } from '../../runtime/failures/describe-failure'
+import { mayHaveLanded, reportFailure } from '../../runtime/failures/describe-failure'
 import { mayBeDone } from '../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { Link } from '../../runtime/navigation/link'
@@ -192,7 +192,7 @@ function useCreateForm(listId: string) {
 
 function createFailure(error: unknown): string {
   if (!mayBeDone(error)) return CREATE_FAILED
-  return failureKind(error) === 'offline' ? CREATE_UNCONFIRMED : CREATE_UNREADABLE
+  return mayHaveLanded(error) ? CREATE_UNCONFIRMED : CREATE_UNREADABLE
 }
 
 function useCopyPublicLink() {

@@ -34,7 +34,7 @@ export type OverviewCanvasProps = {
 
 /** The cards that a person has chosen and arranged to see how a space or a folder stands. */
 export function OverviewCanvas({ scope, initialCards, data, ...listProps }: OverviewCanvasProps) {
-  const { cards, isSaving, add, configure, remove, move } = useOverviewCards(scope, initialCards)
+  const { cards, add, configure, remove, move } = useOverviewCards(scope, initialCards)
   const [isAdding, setAdding] = useState(false)
   const ids = cards.map(({ id }) => id)
 
@@ -72,7 +72,7 @@ export function OverviewCanvas({ scope, initialCards, data, ...listProps }: Over
   }
 
   return (
-    <div data-saving={isSaving ? '' : undefined} className="grid grid-cols-1 gap-4 px-4 py-6 sm:px-8">
+    <div className="grid grid-cols-1 gap-4 px-4 py-6 sm:px-8">
       <DndContext
         sensors={sensors}
         collisionDetection={closestCenter}

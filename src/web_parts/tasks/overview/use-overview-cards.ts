@@ -23,7 +23,6 @@ const addedSchema = z.object({
 /** The cards of an Overview. Each change shows at once and is saved behind. */
 export function useOverviewCards(scope: OverviewPlace, initialCards: readonly OverviewCard[]) {
   const [cards, setCards] = useState(initialCards)
-  const [saving, setSaving] = useState(0)
   const [inTurn] = useState(createTurns)
   const latest = useLatest(cards)
   const { showToast } = useToast()
@@ -35,7 +34,6 @@ export function useOverviewCards(scope: OverviewPlace, initialCards: readonly Ov
     /** Null when it failed, which is said. A card's place depends on the changes before it, so they keep their order. */
     async function send(action: keyof typeof CARD_FAILURES, method: string, path: string, body?: object) {
       const begun = beginWork()
-      setSaving((count) => count + 1)
       try {
         return await inTurn(collection, async () =>
           begun.isOver() ? null : requestOk(method, collection + path, body, begun.workspaceId),
@@ -45,8 +43,6 @@ export function useOverviewCards(scope: OverviewPlace, initialCards: readonly Ov
         const message = describeWriteFailure(failed, maybe, error, { context: `spaces.overview_card_${action}` })
         if (!begun.isOver()) showToast({ message, tone: 'error' })
         return null
-      } finally {
-        setSaving((count) => count - 1)
       }
     }
 
@@ -81,7 +77,7 @@ export function useOverviewCards(scope: OverviewPlace, initialCards: readonly Ov
       },
     }
   }, [place, latest, showToast, inTurn])
-  return { cards, isSaving: saving > 0, ...changes }
+  return { cards, ...changes }
 }
 
 export function withCardMoved(cards: readonly OverviewCard[], id: string, targetId: string): readonly OverviewCard[] {

@@ -6,7 +6,7 @@ import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { webReload } from '../../../renderer/shared/web/web-signals'
 import { FoundationEmptyState } from '../../kit/controls/foundation-surfaces'
 import { useToast } from '../../kit/overlays/toasts'
-import { failureKind, reportFailure } from '../../runtime/failures/describe-failure'
+import { mayHaveLanded, reportFailure } from '../../runtime/failures/describe-failure'
 import { Link } from '../../runtime/navigation/link'
 import { requestOk } from '../../runtime/relay/request-ok'
 import { RecurringTaskAvatar } from './inbox-agent-avatar-bubble'
@@ -146,7 +146,7 @@ function useScheduleWrites({ id, agentId, agentName }: AgentSchedule) {
       return await requestOk(method, path, body, workspaceId)
     } catch (error) {
       reportFailure(error, { context: `recurring.${what}` })
-      const isUnconfirmed = failureKind(error) === 'offline'
+      const isUnconfirmed = mayHaveLanded(error)
       const failed = isMounted.current ? FAILED[what] : `${agentName}: ${FAILED[what]}`
       showToast({ message: isUnconfirmed ? unconfirmed(agentName, what) : failed, tone: 'error' })
       if (isUnconfirmed) webReload()

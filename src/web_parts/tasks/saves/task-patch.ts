@@ -32,6 +32,8 @@ type SendOptions = {
   readonly signal?: AbortSignal
   /** Of a save that has waited: the workspace of its `beginWork`. */
   readonly workspaceId?: string
+  /** Of a caller that offers an undo: its `beginUndoableChange` came before this. */
+  readonly hasBegun?: boolean
 }
 
 /**
@@ -39,10 +41,10 @@ type SendOptions = {
  * save through `webRefresh`.
  */
 export function sendTaskPatch(taskId: string, patch: TaskPatch, options: SendOptions = {}): Promise<Response> {
-  const { expect, origin, signal, workspaceId } = options
+  const { expect, origin, signal, workspaceId, hasBegun } = options
   const body = JSON.stringify({ ...patch, ...(expect && { expect }), ...(origin !== undefined && { origin }) })
   const headers = { 'content-type': 'application/json' }
-  const init = { method: 'PATCH', headers, body, ...(signal && { signal }) }
+  const init = { method: 'PATCH', headers, body, hasBegun, ...(signal && { signal }) }
   return webFetch(`/api/issues/${encodeURIComponent(taskId)}`, init, workspaceId)
 }
 

@@ -8,8 +8,8 @@ import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import type { StatusColumns } from '../../field-cells/status-vocabulary'
 import type { useToast } from '../../kit/overlays/toasts'
-import { DEFAULT_ISSUE_PRIORITY, TASK_EDIT_FAILURE_COPY } from '../../kit/task-edits'
-import { describeFailure, describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
+import { DEFAULT_ISSUE_PRIORITY, TASK_EDIT_FAILURE_COPY, TASK_EDIT_MAYBE_SAVED } from '../../kit/task-edits'
+import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
 import { codeFrom, RequestFailure } from '../../runtime/failures/request-failure'
 import { requestOk } from '../../runtime/relay/request-ok'
@@ -132,7 +132,7 @@ export function useXeluListMutations(input: ListMutationsInput) {
         show(save.fail())
         counted?.takeBack()
         const options = { context: 'list.inline_edit', overrides: TASK_EDIT_FAILURE_COPY }
-        const reason = describeFailure('', error, options)
+        const reason = describeWriteFailure('', TASK_EDIT_MAYBE_SAVED, error, options)
         // The row that it is about may be out of sight by now.
         if (!begun.isOver()) sayFailure(isMounted.current ? reason : withSubject(reason, row.title), typedText)
         return false

@@ -1,4 +1,4 @@
-import { type RefObject, useCallback, useId, useMemo, useRef, useState } from 'react'
+import { useCallback, useId, useMemo, useRef, useState } from 'react'
 import type { PlaceTarget } from '../../../bridge/tasks/space-tree'
 import { TABLE_LIST_TASKS_MAX } from '../../../bridge/tasks/task-pages'
 import { useLatest } from '../../../renderer/shared/use-latest'
@@ -60,7 +60,7 @@ export function TableViewClient(props: TableViewClientProps) {
   )
 
   const { onCommitted } = keyboard
-  const { patchTask, hasFailed } = useTaskPatches(props, tasks, setTasks, rootRef)
+  const { patchTask, hasFailed } = useTaskPatches(props, tasks, setTasks)
   const commit = useCallback(
     (taskId: string, patch: TaskPatch, columnKey: string) => {
       onCommitted({ rowId: taskId, columnKey })
@@ -149,12 +149,11 @@ function useColumns(props: TableViewClientProps, commit: TableColumnsInput['comm
   ])
 }
 
-/** Saves changes of rows. While any is on its way, the page isn't replaced by what was read before. */
+/** Saves changes of rows. */
 function useTaskPatches(
   { lists }: TableViewClientProps,
   tasks: readonly IssueRow[],
   setTasks: Parameters<typeof useXeluListMutations>[0]['setTasks'],
-  rootRef: RefObject<HTMLElement | null>,
 ) {
   const { showToast } = useToast()
   const statusColumns = useMemo(() => lists.flatMap((list) => list.statusColumns), [lists])
@@ -164,27 +163,17 @@ function useTaskPatches(
     changeOrigin: ORIGIN,
   })
   const latestTasks = useLatest(tasks)
-  const saving = useRef(0)
   /** What the server has isn't known for certain. */
   const [hasFailed, setFailed] = useState(false)
   const patch = useCallback(
     async (taskId: string, patch: TaskPatch, typedText?: string) => {
       const row = latestTasks.current.find(({ id }) => id === taskId)
       if (row && JSON.stringify(valuesNamedIn(patch, row)) === JSON.stringify(patch)) return true
-      const mark = (change: 1 | -1) => {
-        saving.current += change
-        rootRef.current?.toggleAttribute('data-saving', saving.current > 0)
-      }
-      mark(1)
-      try {
-        const isSaved = await patchTask(taskId, patch, typedText)
-        if (!isSaved) setFailed(true)
-        return isSaved
-      } finally {
-        mark(-1)
-      }
+      const isSaved = await patchTask(taskId, patch, typedText)
+      if (!isSaved) setFailed(true)
+      return isSaved
     },
-    [patchTask, rootRef, latestTasks],
+    [patchTask, latestTasks],
   )
   return { patchTask: patch, hasFailed }
 }

@@ -20,7 +20,8 @@ const HALFWAY = {
   type: 'number',
   config: { min: 0, max: 100, display: 'progress' },
 }
-const FIELDS = [BUDGET, SEATS, HALFWAY]
+const NOTES = { id: id('7'), listId: LIST, name: 'Notes', type: 'long_text', config: { maxLength: 5 } }
+const FIELDS = [BUDGET, SEATS, HALFWAY, NOTES]
 const HOUR_MS = 3_600_000
 
 const task = (letter: string, fields: object = {}) => ({
@@ -116,7 +117,20 @@ test('a figure that its field refuses keeps the cell open, with the text', async
     screen.getByRole('alert')
     expect(document.activeElement).toBe(screen.getByDisplayValue('1000'))
   }
+  for (const other of [screen.getByRole('button', { name: /^Estimate for Task a/ }), document.body]) {
+    await user.click(other)
+    await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByDisplayValue('1000')))
+  }
   expect(sent()).toEqual([])
+})
+
+test('Tab doesn’t leave a long text that its field refuses', async () => {
+  const user = openTable([task('a')])
+  await user.click(screen.getByRole('button', { name: NOTES.name }))
+  await user.keyboard('too long{Tab}')
+  expect(document.activeElement).toBe(screen.getByDisplayValue('too long'))
+  await user.keyboard('{Control>}a{/Control}short{Tab}')
+  expect(sent()).toMatchObject([{ customFieldsPatch: { [NOTES.id]: 'short' } }])
 })
 
 test('a picked status is saved, and the cell below is selected', async () => {
@@ -174,5 +188,6 @@ test('a moved column keeps those that the table doesn’t show in their places',
     order: ['a', 'new', 'b'],
     widths: { a: 200 },
   })
+  expect(parseListTabColumnLayout({ widths: { a: 200 } })).toEqual({ widths: { a: 200 } })
   expect(parseListTabColumnLayout([])).toBeNull()
 })

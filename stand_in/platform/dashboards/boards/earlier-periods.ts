@@ -117,14 +117,13 @@ export const BOARD: Board = {
     {
       name: 'By category',
       read: (state, caller) =>
-        drawPage(
-          state,
-          caller,
-          surface(categoryCards, {
-            channels: { source: 'ga4.report', params: CHANNELS },
+        drawPage(state, caller, {
+          ...surface(categoryCards, {
+            channels: { source: 'ga4.report', params: CHANNELS, dependsOnControls: ['compare'] },
             pipeline: { source: 'hubspot.pipeline' },
           }),
-        ),
+          controls: { compare: { kind: 'compare' } },
+        }),
     },
     {
       name: "Comparisons that can't be drawn",

@@ -116,7 +116,7 @@ const sources = (listId: string): Record<string, A2uiSourceDescriptor> => {
   const visitsBy = (...dimensions: string[]) => ({
     source: 'ga4.report',
     params: { dimensions, metrics: ['sessions'] },
-    dependsOnControls: ['dates'],
+    dependsOnControls: ['dates', 'compare'],
   })
   return {
     clients: { source: 'dataset.user', params: { file: 'client results' } },
@@ -151,6 +151,6 @@ function surface(name: string, listId: string): A2uiSurface {
   return {
     components: [{ id: A2UI_ROOT_ID, component: 'Column', children: cards.map(({ id }) => id) }, ...cards],
     dataModel: { sources: Object.fromEntries(Object.entries(sources(listId)).filter(([key]) => used.has(key))) },
-    controls: { dates: { kind: 'dateRange', defaultPreset: 'last_28_days' } },
+    controls: { dates: { kind: 'dateRange', defaultPreset: 'last_28_days' }, compare: { kind: 'compare' } },
   }
 }

@@ -36,7 +36,8 @@ export function useBotStop({ callId, title, bot, refresh }: Options) {
   if (seen !== view && view?.kind !== 'unavailable') setSeen(view)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change of these is what ends the notice.
   useEffect(() => {
-    if (notice && !notice.sticky) return () => setNotice((now) => (now === notice ? null : now))
+    if (!notice || notice.sticky) return undefined
+    return () => setNotice((now) => (now === notice ? null : now))
   }, [notice, seen, controls])
 
   async function confirm() {

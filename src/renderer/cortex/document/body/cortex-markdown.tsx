@@ -8,10 +8,10 @@ import { useCortexPicture } from '../../../shared/cortex/cortex-pictures'
 import { cx } from '../../../shared/cx'
 import { COMPONENTS, FOOTNOTE_OPTIONS, MARKDOWN_LINK_CLASS } from '../../../shared/markdown/markdown-components'
 import { PlainOnError } from '../../../shared/markdown/plain-on-error'
-import { remarkUnusedDefinitions } from '../../../shared/markdown/remark-unused-definitions'
+import { remarkDefinitions } from '../../../shared/markdown/remark-definitions'
 import { DOCUMENT_COPY } from '../document-copy'
 
-const PLUGINS = [remarkGfm, remarkBreaks, remarkUnusedDefinitions]
+const PLUGINS = [remarkGfm, remarkBreaks, remarkDefinitions]
 /** A document's page in the web app. */
 const DOCUMENT_LINK = /^\/cortex\/([^/?#]+)(?:[?#].*)?$/
 

@@ -34,7 +34,8 @@ export function DepartmentChip({ slug, documentId, title, category, onSaved }: P
 
   // A frame later: a field that was left by Tab or a click has passed the focus on by then.
   useEffect(() => {
-    if (isOpen) return () => void requestAnimationFrame(() => restoreFocus(() => buttonRef.current))
+    if (!isOpen) return undefined
+    return () => void requestAnimationFrame(() => restoreFocus(() => buttonRef.current))
   }, [isOpen])
 
   const close = () => setOpen(false)

@@ -6,6 +6,7 @@ import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import { takesEscape } from '../../../shared/fields/typing-keys'
 import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useSayIfGone } from '../../common/use-say-if-gone'
@@ -48,6 +49,7 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
   const settled = () => setOutcome((shown) => (shown?.text === NOT_KNOWN ? null : shown))
 
   async function attach(request: Promise<Done | NotDone<'attachFile' | 'attachLink'>>): Promise<boolean> {
+    beginUndoableChange()
     setBusy(true)
     setOutcome(null)
     const answer = await request.catch(logged('tasks.attach_failed'))
@@ -63,6 +65,7 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
   }
 
   async function act(request: Promise<Parameters<typeof mayBeDone>[0]>, failure: string, success?: string) {
+    if (success) beginUndoableChange()
     const answer = await request.catch(logged('tasks.attachment_action_failed'))
     const { status } = answer
     if (status === 'ok') setOutcome(success ? { text: success } : null)

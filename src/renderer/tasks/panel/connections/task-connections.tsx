@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { LinkKind } from '../../../../bridge/tasks/task-connections'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { PersonFace } from '../../common/person-face'
 import { TaskIcon, type TaskIconName } from '../../common/task-icon'
@@ -40,6 +41,7 @@ export function TaskConnections(props: TaskConnectionsProps) {
   const [failure, setFailure] = useState<string | null>(null)
   const sayIfGone = useSayIfGone()
   const write: Write = async (request, readAgain) => {
+    beginUndoableChange()
     const answer = await request.catch(logged('tasks.connection_not_saved'))
     setFailure(answer.status === 'ok' ? null : connectionNotDone(answer))
     if (answer.status !== 'ok') sayIfGone(connectionNotDone(answer))

@@ -4,6 +4,7 @@ import { ruleText, unitOf, WEEKDAY_NAMES } from '../../../../bridge/tasks/rule-t
 import { REPEAT_FREQS, type RepeatRule, type TaskDetail } from '../../../../bridge/tasks/task-detail'
 import { Button } from '../../../shared/controls/button'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useRequestInTurn } from '../../common/use-in-turn'
@@ -51,6 +52,7 @@ export function TaskRepeat({ taskId, canEdit, today, current }: TaskRepeatProps)
 
   async function save(wanted: RepeatRule | null) {
     close()
+    beginUndoableChange()
     const answer = await inTurn((workspaceId) => vemra.tasks.setRepeat(taskId, wanted, workspaceId)).catch(
       logged('tasks.repeat_not_saved'),
     )

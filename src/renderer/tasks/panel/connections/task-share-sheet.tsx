@@ -7,6 +7,7 @@ import { isFirstClick } from '../../../shared/controls/is-first-click'
 import { DialogContent } from '../../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../../shared/overlays/modal-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useRequestInTurn } from '../../common/use-in-turn'
@@ -55,6 +56,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
 
   /** One change is sent after another, so that a quick second one waits its turn. */
   async function run(send: (workspaceId: string) => Promise<ShareAnswer>, words = SHARED_WORDS): Promise<boolean> {
+    beginUndoableChange()
     const answer = await inTurn(send).catch(logged('tasks.share_not_saved'))
     if (answer.status === 'ok') {
       if (answer.publicLink !== null) setPublic(answer.publicLink)

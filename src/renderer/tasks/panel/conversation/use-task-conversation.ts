@@ -6,6 +6,7 @@ import {
   type TaskConversationData,
 } from '../../../../bridge/tasks/task-conversation'
 import { readPreference, writePreference } from '../../../shared/page-preference'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { useLatest } from '../../../shared/use-latest'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
@@ -21,6 +22,7 @@ import { useUnsentComments } from './use-unsent-comments'
 const SORT_KEY = 'vemra.tasks.conversation-sort.v1'
 const NO_REACTIONS: readonly ReactionGroup[] = []
 const SENT = { status: 'ok' } as const
+const UNREACHABLE = { status: 'unavailable', retryAfterMs: null } as const
 
 const THROWN_EVENTS: Readonly<Record<CommentAction, string>> = {
   send: 'tasks.comment_not_sent',
@@ -73,6 +75,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
 
   /** Whatever the answer, the conversation is read again, so that it shows what the server holds. */
   async function write(action: CommentAction, request: Promise<{ readonly status: 'ok' } | CommentRefusal>) {
+    beginUndoableChange()
     const answer = await request.catch(logged(THROWN_EVENTS[action]))
     if (answer.status !== 'ok') fail(commentNotDone(answer, action))
     else if (CLEARS_NOTE.has(action)) setNote(null)
@@ -87,7 +90,12 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   async function addComment(body: string, replyToId: string | null, { workspaceId }: BegunWork) {
     const earlier = unconfirmed.current?.body === body ? unconfirmed.current : null
     unconfirmed.current = null
-    if (earlier && (await hasArrived(earlier))) return SENT
+    const isThere = earlier && (await hasArrived(earlier))
+    if (isThere) return SENT
+    if (earlier && isThere === null) {
+      unconfirmed.current = earlier
+      return UNREACHABLE
+    }
     const answer = await vemra.tasks.addComment(taskId, body, replyToId, workspaceId)
     if (answer.status !== 'unavailable' || read.state.status !== 'ready') return answer
     const sent = earlier ?? { body, knownIds: new Set(read.state.data.comments.map(({ id }) => id)) }

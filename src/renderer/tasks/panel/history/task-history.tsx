@@ -5,6 +5,7 @@ import { cx } from '../../../shared/cx'
 import { useNow } from '../../../shared/dates/use-now'
 import { QuestionDialog } from '../../../shared/overlays/question-dialog'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import { TaskIcon } from '../../common/task-icon'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged, mayBeDone, undoFailure } from '../../edits/save-failure'
@@ -66,6 +67,7 @@ function HistoryEntries({ taskId, taskTitle, onUndone, onLeave }: TaskHistoryPro
   }
 
   async function undo({ id }: HistoryEntry) {
+    beginUndoableChange()
     setAsking(null)
     setUndoingId(id)
     const answer = await vemra.tasks.undo(taskId, id).catch(logged('tasks.history_undo_failed'))

@@ -6,6 +6,7 @@ import { keyboardStillIn } from '../../../shared/focus/restore-focus'
 import { shortDay } from '../../../shared/tasks/days'
 import { formatDuration } from '../../../shared/tasks/durations'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
+import { beginUndoableChange } from '../../../shared/undo-offers'
 import { useLatest } from '../../../shared/use-latest'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
@@ -15,10 +16,12 @@ import { CutText } from '../../pickers/picker-list'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { PanelIconButton } from '../panel-frame'
 import { FieldError, SectionHead, viewOnlyUnless } from '../panel-parts'
+import { useAddOnce } from '../use-add-once'
 import { EntryForm, type EntryValues } from './entry-form'
 
 type TimeRefusal = NotDone<'addTime' | 'editTime' | 'removeTime'>
-type OpenForm = { readonly kind: 'add' } | { readonly kind: 'change'; readonly entryId: string }
+/** `opened` is the entry as it was when its form opened. */
+type OpenForm = { readonly kind: 'add' } | { readonly kind: 'change'; readonly opened: TimeEntry }
 
 type TimeSectionProps = {
   readonly taskId: string
@@ -38,6 +41,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
   const [failure, setFailure] = useState<string | null>(null)
   const { ref, focusLater } = useFocusLater<HTMLElement>()
   const sayIfGone = useSayIfGone()
+  const { addOnce, forgetTries } = useAddOnce()
   const entries = time?.entries ?? []
   const latest = useLatest(entries) // A read may land while a write is out.
   const without = (entryId: string) => latest.current.filter(({ id }) => id !== entryId)
@@ -47,6 +51,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
     if (keyboardStillIn(ref.current)) focusLater('[data-track-time]')
   }
   function closeForm() {
+    forgetTries() // From here on, the same values are another entry.
     keepFocus()
     setForm(null)
   }
@@ -60,38 +65,69 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
     if (answer.status === 'unavailable' || answer.status === 'thrown') onUnconfirmed()
   }
 
-  /**
-   * `stored` are the entries that the server holds, if no answer came and `isMade` finds the write in them. A second try
-   * would count its time twice.
-   */
+  /** Runs a write, and all that looks for it, while the section is busy. */
+  async function run<Outcome>(write: () => Promise<Outcome>): Promise<Outcome> {
+    beginUndoableChange()
+    setBusy(true)
+    setFailure(null)
+    const outcome = await write()
+    setBusy(false)
+    return outcome
+  }
+
+  /** The entries that the server holds, or null. */
+  async function readStored(): Promise<readonly TimeEntry[] | null> {
+    const read = await vemra.tasks.detail(taskId).catch(logged('tasks.time_unread'))
+    return (read.status === 'ok' && read.detail.time?.entries) || null
+  }
+
+  /** `stored` are the entries that the server holds, if no answer came and `isMade` finds the write in them. */
   async function send<Answer extends { readonly status: string }>(
     request: Promise<Answer>,
     isMade: (entries: readonly TimeEntry[]) => boolean,
   ) {
-    setBusy(true)
-    setFailure(null)
-    const answer = await request.catch(logged('tasks.time_failed'))
-    const read = mayBeDone(answer) ? await vemra.tasks.detail(taskId).catch(logged('tasks.time_unread')) : null
-    setBusy(false)
-    const now = (read?.status === 'ok' && read.detail.time?.entries) || null
-    return { answer, stored: now && isMade(now) ? now : null }
+    return run(async () => {
+      const answer = await request.catch(logged('tasks.time_failed'))
+      const now = mayBeDone(answer) ? await readStored() : null
+      return { answer, stored: now && isMade(now) ? now : null }
+    })
   }
 
   async function add({ description, ...values }: EntryValues) {
-    const known = new Set(latest.current.map(({ id }) => id))
-    const { answer, stored } = await send(
-      vemra.tasks.addTime(taskId, { ...values, ...(description && { description }) }),
-      (now) => now.some(({ id, durationMs }) => !known.has(id) && durationMs === values.durationMs),
+    const sent = { ...values, ...(description && { description }) }
+    const found = { entries: [] as readonly TimeEntry[] }
+    const answer = await run(() =>
+      addOnce({
+        content: JSON.stringify(sent),
+        knownIds: () => new Set(latest.current.map(({ id }) => id)),
+        send: () => vemra.tasks.addTime(taskId, sent).catch(logged('tasks.time_failed')),
+        async hasArrived(knownIds) {
+          const stored = await readStored()
+          if (!stored) return null
+          found.entries = stored
+          return stored.some(({ id, durationMs }) => !knownIds.has(id) && durationMs === values.durationMs)
+        },
+      }),
     )
-    if (stored) show(stored)
+    if (answer.status === 'arrived') show(found.entries)
     else if (answer.status !== 'ok') return fail(answer)
     else show([answer.entry, ...without(answer.entry.id)]) // A read meanwhile may have brought it already.
     closeForm()
   }
-  async function change(entryId: string, { durationMs, description }: EntryValues) {
-    const { answer, stored } = await send(vemra.tasks.editTime(taskId, entryId, { durationMs, description }), (now) =>
+  /** Only what the person changed is sent. */
+  async function change(opened: TimeEntry, { durationMs, description }: EntryValues) {
+    const entryId = opened.id
+    const wanted = {
+      ...(durationMs !== opened.durationMs && { durationMs }),
+      ...(description !== (opened.description ?? '') && { description }),
+    }
+    if (Object.keys(wanted).length === 0) return closeForm()
+    const { answer, stored } = await send(vemra.tasks.editTime(taskId, entryId, wanted), (now) =>
       now.some(
-        (entry) => entry.id === entryId && entry.durationMs === durationMs && (entry.description ?? '') === description,
+        (entry) =>
+          entry.id === entryId &&
+          (wanted.durationMs ?? entry.durationMs) === entry.durationMs &&
+          (wanted.description ?? entry.description ?? '') === (entry.description ?? ''),
       ),
     )
     if (stored) show(stored)
@@ -114,7 +150,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
   }
 
   // A colleague may have removed the entry whose form is open.
-  const hasForm = form?.kind === 'add' || entries.some(({ id }) => id === form?.entryId)
+  const hasForm = form?.kind === 'add' || entries.some(({ id }) => id === form?.opened.id)
   const formProps = { today, busy, onCancel: closeForm }
   return (
     <section ref={ref} aria-label={PANEL_COPY.timeTracked}>
@@ -146,13 +182,13 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
       <ul className="empty:hidden">
         {entries.map((entry) => (
           <li key={entry.id}>
-            {form?.kind === 'change' && form.entryId === entry.id ? (
-              <EntryForm {...formProps} entry={entry} onSubmit={(values) => change(entry.id, values)} />
+            {form?.kind === 'change' && form.opened.id === entry.id ? (
+              <EntryForm {...formProps} entry={entry} onSubmit={(values) => change(form.opened, values)} />
             ) : (
               <EntryRow
                 entry={entry}
                 canEdit={canEdit}
-                onEdit={busy ? undefined : () => setForm({ kind: 'change', entryId: entry.id })}
+                onEdit={busy ? undefined : () => setForm({ kind: 'change', opened: entry })}
                 onRemove={busy ? undefined : () => remove(entry.id)}
               />
             )}

@@ -23,6 +23,8 @@ test.each([
   ['in another status while sorted', 'a', { over: below('d'), groupStatus: DONE }, { group: 'status', sort: SORT }, { request: { listId: 'Hall', status: 'done' } }],
   ['several in another status', 'ab', { over: below('d'), groupStatus: DONE }, { group: 'status' }, { target: { status: 'done' }, destination: 'Done' }],
   ['several in their own group', 'ab', { over: below('c'), groupStatus: OPEN }, { group: 'status' }, { target: { listId: 'Hall' } }],
+  ['several with one that only stands in this list', 'ab', { over: below('c'), groupStatus: OPEN, list: SEATS, standing: ORDER }, { group: 'status' }, { target: { status: 'open' } }],
+  ['the same without groups of a status', 'ab', { over: below('c'), list: SEATS, standing: ORDER }, {}, { kind: 'refused' }],
   ['in another list by priority', 'a', { over: below('d'), list: SEATS }, { group: 'priority' }, { target: { listId: 'Seats' }, show: { ids: ['a'], listId: 'Seats', status: null, at: null } }],
 ] as const)('a drop %s', (_name, ids, target, layout, expected) => {
   const dragged = ORDER.filter(({ id }) => ids.includes(id))

@@ -57,8 +57,12 @@ export function rowDropPlan(
     return { kind: 'reorder', task, request, show }
   }
 
-  const namesList = !isSameList || newStatus === null
-  const target = { ...(namesList && { listId: list.id }), ...(newStatus !== null && { status: newStatus }) }
+  // A list that the move names becomes the home of all. Some may only stand in this one, and live in another.
+  const hasGuests = dragged.some(({ id, listId }) => listId !== list.id && standing.some((task) => task.id === id))
+  const status = newStatus ?? (hasGuests ? (groupStatus?.key ?? null) : null)
+  const namesList = !isSameList || status === null
+  if (namesList && hasGuests) return { kind: 'refused', message: ROW_DRAG_COPY.homesDiffer }
+  const target = { ...(namesList && { listId: list.id }), ...(status !== null && { status }) }
   return { kind: 'move', target, destination: isSameList && groupStatus ? groupStatus.label : list.name, show }
 }
 

@@ -86,7 +86,8 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
   const locked = previewDates !== null
   // The preview's bar goes, and takes the focused button along.
   useEffect(() => {
-    if (locked) return () => restoreFocus(() => versionsButton.current)
+    if (!locked) return undefined
+    return () => restoreFocus(() => versionsButton.current)
   }, [locked])
 
   const tasks = useMemo(() => {

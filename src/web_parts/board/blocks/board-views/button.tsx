@@ -1,4 +1,4 @@
-import type { BoardViewProps } from '../../surface/board-view'
+import type { BoardViewProps } from '../../spec/board-view'
 import { A2uiButton } from '../forms/form-controls'
 
 export function BoardButton({ node }: BoardViewProps<'Button'>) {

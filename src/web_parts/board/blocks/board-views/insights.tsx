@@ -1,5 +1,5 @@
 import { ownEntry } from '../../contract/surface-spec'
-import type { BoardViewProps } from '../../surface/board-view'
+import type { BoardViewProps } from '../../spec/board-view'
 import { A2uiInsights } from '../nodes/insights'
 
 export function BoardInsights({ node, context }: BoardViewProps<'Insights'>) {

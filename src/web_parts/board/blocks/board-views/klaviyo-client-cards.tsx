@@ -3,7 +3,7 @@ import { isA2uiDerivedDescriptor } from '../../contract/surface-spec'
 import { a2uiLeafBenchmark } from '../../controls/card-choices'
 import { SHOPIFY_ORDERS_SOURCE_ID } from '../../series/stores/store-measures'
 import { readShopifyOrdersByStore } from '../../series/stores/store-split'
-import type { A2uiNodeContext, BoundViewProps } from '../../surface/board-view'
+import type { A2uiNodeContext, BoundViewProps } from '../../spec/board-view'
 import { A2uiKlaviyoClientCards } from '../clients/client-cards'
 
 export function BoardKlaviyoClientCards(props: BoundViewProps<'KlaviyoClientCards'>) {

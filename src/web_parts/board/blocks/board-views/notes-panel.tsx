@@ -1,4 +1,4 @@
-import type { BoardViewProps } from '../../surface/board-view'
+import type { BoardViewProps } from '../../spec/board-view'
 import { A2uiNotesPanel } from '../notes/notes-panel'
 
 export function BoardNotesPanel({ node }: BoardViewProps<'NotesPanel'>) {

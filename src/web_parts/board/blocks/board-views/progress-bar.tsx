@@ -1,4 +1,4 @@
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { A2uiProgressBar } from '../capacity-progress'
 
 export function BoardProgressBar({ title, data }: BoundViewProps<'ProgressBar'>) {

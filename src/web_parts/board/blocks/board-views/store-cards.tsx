@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { a2uiStoreCardsChoiceOf } from '../../controls/card-choices'
 import { a2uiStoreCardsKlaviyoOf } from '../../controls/view-choices'
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { A2uiStoreCards } from '../stores/store-cards'
 
 export function BoardStoreCards({ title, source, data, context }: BoundViewProps<'StoreCards'>) {

@@ -1,4 +1,4 @@
-import type { BoardViewProps } from '../../surface/board-view'
+import type { BoardViewProps } from '../../spec/board-view'
 import { A2uiWeeklyGrid } from '../weekly-grid/a2ui-weekly-grid'
 
 export function BoardWeeklyGrid({ node, context: { byId, spec, bound } }: BoardViewProps<'WeeklyGrid'>) {

@@ -1,5 +1,5 @@
-import { formatFigure, moneyFigure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatFigure, moneyFigure } from '../../contract/figure-format'
 import { A2UI_VIEW_KLAVIYO_SOURCE } from '../../controls/view-choices'
 import {
   extractKlaviyoRevenueClients,

@@ -1,7 +1,7 @@
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { formatMetricValue } from '../../charts/figure-format'
 import { KpiFigure } from '../../charts/kpi-figure'
+import { formatMetricValue } from '../../contract/figure-format'
 import type { DerivedMetric } from '../../data/derived/derived-payload'
 
 type A2uiDerivedMetricProps = { readonly title: string; readonly metric: DerivedMetric }

@@ -1,6 +1,6 @@
 import { TABLE_CHANGE_NONE } from '../../charts/changes/table-changes'
-import { formatFigure, formatMetricValue, moneyFigure } from '../../charts/figure-format'
 import type { TripleWhaleAttributionModelId } from '../../contract/control-values'
+import { formatFigure, formatMetricValue, moneyFigure } from '../../contract/figure-format'
 import { shortUtcMonthDay } from '../../series/weeks/calendar-days'
 
 /** How the marketing channels of Triple Whale read. */

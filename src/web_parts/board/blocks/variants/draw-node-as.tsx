@@ -1,11 +1,13 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import { GroupedBarChartView, UprightGroupedBarChartView } from '../../charts/categories/grouped-bar-chart-view'
 import { a2uiTrendCompareLayoutOf, a2uiTrendCompareOf } from '../../data/sources/trend-compare'
+import { withoutCategoryPriorPeriod } from '../../series/categories/category-changes'
 import type { A2uiComponentOf } from '../../spec/catalogue/component-schema'
 import { a2uiCategoryAxis } from '../../spec/category-axis'
 import { a2uiDataViewKind } from '../../spec/data-view-kinds'
 import type { A2uiVariantComponent } from '../../spec/planning/draw-plan'
 import { DataView } from '../../views/data-view'
+import type { DataViewProps } from '../../views/data-view-props'
 
 export type VariantNode = A2uiComponentOf<A2uiVariantComponent>
 
@@ -17,20 +19,24 @@ export type DrawInput = {
   readonly data: unknown
   /** The board compares with nothing. */
   readonly compareOff?: boolean
+  /** The board has a comparison that the data follows, and it isn't off. */
+  readonly compareOn?: boolean
 }
 
 /** Draws a node as a component of its family. Another kind than its own drops the options that only its own has. */
 export function drawNodeAs(node: VariantNode, component: A2uiVariantComponent, input: DrawInput): ReactNode {
   if (component === 'DataTable') return <NodeTable node={node} input={input} />
   if (component === 'GroupedBarChart') return <GroupedBars node={node} input={input} />
-  const { compareOff = false, ...data } = input
+  const { compareOff = false, compareOn = false, ...data } = input
   const isOwnKind = node.component === component
   const isTrend = node.component === 'TrendChart' || node.component === 'AreaChart'
   const compare = isOwnKind && isTrend ? a2uiTrendCompareOf(node) : null
   const layout = isOwnKind && isTrend ? a2uiTrendCompareLayoutOf(node) : null
+  const asksForChanges = isOwnKind && node.component === 'BarChart' && node.comparison !== undefined
   return (
-    <DataView
+    <ComparedDataView
       {...data}
+      showsChanges={component === 'BarChart' ? asksForChanges && compareOn : !compareOff}
       kind={a2uiDataViewKind(component) ?? 'table'}
       metric={'metric' in node ? node.metric : measuresOf(node)?.[0]}
       groupBy={a2uiCategoryAxis(node)}
@@ -44,10 +50,19 @@ export function drawNodeAs(node: VariantNode, component: A2uiVariantComponent, i
 type NodeProps = { readonly node: VariantNode; readonly input: DrawInput }
 
 function NodeTable({ node, input }: NodeProps) {
-  const { compareOff: _compareOff, ...data } = input
-  if (node.component !== 'DataTable') return <DataView {...data} kind="table" tableId={node.id} />
+  const { compareOff = false, compareOn: _compareOn, ...entry } = input
+  const data = { ...entry, showsChanges: !compareOff }
+  if (node.component !== 'DataTable') return <ComparedDataView {...data} kind="table" tableId={node.id} />
   const { id, component: _component, title: _title, data: _data, width: _width, rows: _rows, ...options } = node
-  return <DataView {...data} {...options} kind="table" tableId={id} />
+  return <ComparedDataView {...data} {...options} kind="table" tableId={id} />
+}
+
+type ComparedDataViewProps = DataViewProps & { readonly showsChanges: boolean }
+
+/** Leaves out how far each row moved where the card doesn't show that. */
+function ComparedDataView({ showsChanges, data, ...view }: ComparedDataViewProps) {
+  const shown = useMemo(() => (showsChanges ? data : withoutCategoryPriorPeriod(data)), [showsChanges, data])
+  return <DataView {...view} data={shown} />
 }
 
 function GroupedBars({ node, input }: NodeProps) {

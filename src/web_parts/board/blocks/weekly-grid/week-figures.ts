@@ -1,5 +1,5 @@
 import { roundCents } from '../../../kit/rounding'
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue } from '../../contract/figure-format'
 import { evaluateDerivation } from '../../data/derived/derivation'
 import type { Polarity } from '../../series/categories/category-series'
 import { COMPARISON_COPY, RATE_CHANGE_UNIT } from '../../series/comparison/comparison-copy'

@@ -1,4 +1,4 @@
-import type { BoardViewProps } from '../../surface/board-view'
+import type { BoardViewProps } from '../../spec/board-view'
 import { A2uiLiveActionCard } from '../card/live-action-card'
 
 export function BoardActionCard({ node }: BoardViewProps<'ActionCard'>) {

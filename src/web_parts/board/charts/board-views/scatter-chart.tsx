@@ -1,5 +1,5 @@
 import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { DataView } from '../../views/data-view'
 import { ChartLoading } from '../card/chart-loading'
 

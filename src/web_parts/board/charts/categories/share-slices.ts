@@ -1,7 +1,7 @@
+import { formatMetricValue } from '../../contract/figure-format'
 import { withOtherSlice, zeroOmissionNote } from '../../series/categories/category-cuts'
 import type { CategorySeries, CategorySlice } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
-import { formatMetricValue } from '../figure-format'
 import type { ChartHover } from '../plot/chip-position'
 import { totalOf } from './category-values'
 

@@ -4,12 +4,12 @@ import { Tooltip } from '../../../kit/overlays/tooltip'
 import { useShopifyCroPresentation } from '../../contract/card-surroundings'
 import { CHANGE_ARROW } from '../../contract/change-words'
 import type { A2uiBenchmarkKind } from '../../contract/control-values'
+import { formatFigure, NO_FIGURE } from '../../contract/figure-format'
 import { COMPARISON_COPY } from '../../series/comparison/comparison-copy'
 import type { Direction, Valence } from '../../series/comparison/measure-polarity'
 import type { Movement, PeriodComparison } from '../../series/comparison/movement'
 import { CardTitle } from '../card/card-title'
 import { ChatCard } from '../card/chat-card'
-import { formatFigure, NO_FIGURE } from '../figure-format'
 import { VALENCE_TEXT_CLASS, VALENCE_TONE_CLASS } from './valence-class'
 
 /** What a change is measured against, in the few words that fit beside it. */

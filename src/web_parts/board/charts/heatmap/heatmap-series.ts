@@ -1,10 +1,10 @@
+import { formatMetricValue } from '../../contract/figure-format'
 import { numberOrNull } from '../../contract/payload-readers'
 import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { columnNamed, isDateCell, rowCellText } from '../../data/datasets/dataset-cells'
 import type { Dataset, DatasetColumn, DatasetRow } from '../../data/datasets/tabular-dataset'
 import { refusal, type SeriesRefusal } from '../../series/categories/category-series'
 import { isCalendarDate, shortUtcMonthDay } from '../../series/weeks/calendar-days'
-import { formatMetricValue } from '../figure-format'
 import { lineDateLabels } from '../lines/line-date-labels'
 import {
   type HeatmapAxisKind,

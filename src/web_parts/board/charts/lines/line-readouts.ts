@@ -1,8 +1,8 @@
+import { formatMetricValue } from '../../contract/figure-format'
 import type { MeasureSeries } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
 import { CHART_READOUT_SEPARATOR } from '../../series/chart-texts'
 import { shopifyOrdersSliceOrders } from '../../series/stores/store-series'
-import { formatMetricValue } from '../figure-format'
 import { CHART_CHIP_ORDERS_LABEL } from '../plot/chart-hover-chip'
 
 /** What the lines say at one date. `gap` stands for a missing value. */

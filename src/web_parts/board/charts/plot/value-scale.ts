@@ -1,4 +1,4 @@
-import { DEFAULT_CURRENCY, FIGURE_LOCALE, formatDurationSeconds, formatMetricValue } from '../figure-format'
+import { DEFAULT_CURRENCY, FIGURE_LOCALE, formatDurationSeconds, formatMetricValue } from '../../contract/figure-format'
 
 const VALUE_AXIS_INTERVALS = 4
 /** The numbers of intervals that two scales with common grid lines are tried with, the preferred one first. */

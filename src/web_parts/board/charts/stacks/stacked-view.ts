@@ -1,3 +1,4 @@
+import { formatMetricValue } from '../../contract/figure-format'
 import { rankedCategoryCutNote, zeroOmissionNote } from '../../series/categories/category-cuts'
 import type { MeasureAxisSeries } from '../../series/categories/category-series'
 import { MEASURE_GAP, MEASURE_GAP_SPOKEN } from '../../series/chart-texts'
@@ -5,7 +6,6 @@ import { lineTruncationNote } from '../../series/lines/line-series'
 import { type SplitSeries, splitFoldNote } from '../../series/splits/split-series'
 import type { A2uiStackMode } from '../../series/stacks/stack-modes'
 import { stackedReadout, stackedSpan, stackedTotals } from '../../series/stacks/stacked-series'
-import { formatMetricValue } from '../figure-format'
 import { type MeasureScale, measureScale } from '../plot/measure-scale'
 
 /** The room for "100%", in px. */

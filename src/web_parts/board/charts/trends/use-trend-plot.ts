@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useChatCardWide } from '../../contract/card-surroundings'
+import { TREND_CHART_MAX_POINTS, TREND_CHART_MAX_POINTS_WIDE } from '../../contract/trend-point-caps'
 import type { TrendComparison, TrendComparisonPoint, TrendPoint, TrendSeries } from '../../series/trends/trend-series'
-import { TREND_CHART_MAX_POINTS, TREND_CHART_MAX_POINTS_WIDE } from '../trend-point-caps'
 
 /** What fits into a card of a trend: its newest points. */
 export interface TrendPlot {

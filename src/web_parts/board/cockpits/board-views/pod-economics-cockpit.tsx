@@ -1,4 +1,4 @@
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { A2uiPodEconomicsBoard } from '../pod-economics/a2ui-pod-economics-board'
 
 export function BoardPodEconomicsCockpit({ title, data }: BoundViewProps<'PodEconomicsCockpit'>) {

@@ -1,5 +1,5 @@
 import { a2uiPointerKey } from '../../contract/surface-spec'
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { A2uiTalvrennCreativeBoard } from '../creative/page/a2ui-talvrenn-creative-board'
 
 export function BoardTalvrennCreativeBoard({ node, title, data }: BoundViewProps<'TalvrennCreativeBoard'>) {

@@ -1,10 +1,10 @@
-import { formatMetricValue } from '../../charts/figure-format'
 import {
   type ChartValueScale,
   type ChartValueUnit,
   chartValueScale,
   chartValueTickLabel,
 } from '../../charts/plot/value-scale'
+import { formatMetricValue } from '../../contract/figure-format'
 import { categoryChangePercent } from '../../series/categories/category-changes'
 import { MEASURE_GAP_SPOKEN } from '../../series/chart-texts'
 import { wowTag } from './wow-tag'

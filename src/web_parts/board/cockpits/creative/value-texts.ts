@@ -1,5 +1,5 @@
 import { addDays } from '../../../../renderer/shared/dates/day-text'
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue } from '../../contract/figure-format'
 import { ownEntry } from '../../contract/surface-spec'
 import { daySpanLabel, shortUtcMonthDay } from '../../series/weeks/calendar-days'
 import { weekEndOf } from '../../series/weeks/iso-weeks'

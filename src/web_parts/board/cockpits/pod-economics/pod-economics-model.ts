@@ -1,4 +1,4 @@
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue } from '../../contract/figure-format'
 import { annualLabel } from '../../leadership/pod-economics/client-economics'
 import { formatPlain, formatUsd } from '../../leadership/view/figure-texts'
 import { MINUS_SIGN } from './pod-economics-copy'

@@ -1,6 +1,6 @@
 import { counted } from '../../../../bridge/counted'
-import { formatMetricValue } from '../../charts/figure-format'
 import { monthLabel } from '../../contract/board-days'
+import { formatMetricValue } from '../../contract/figure-format'
 import { shortUtcMonthDay } from '../../series/weeks/calendar-days'
 import type { CockpitChipTone } from '../shared/capacity-cockpit-chip'
 import { NO_FIGURE } from '../shared/cockpit-figures'

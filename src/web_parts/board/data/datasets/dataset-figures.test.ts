@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { FIRST_SEED } from '../../../../../tests/first-seed'
-import { formatFigure } from '../../charts/figure-format'
+import { formatFigure } from '../../contract/figure-format'
 import { datasetMetric } from './dataset-metric'
 import { projectDatasetColumns, resolveDatasetTotals } from './dataset-table-columns'
 import { type DatasetTileRequest, datasetTile } from './dataset-tile'

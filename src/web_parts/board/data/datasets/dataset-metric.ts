@@ -1,6 +1,6 @@
 import { decimalsOf, roundSum } from '../../../kit/rounding'
-import { DEFAULT_CURRENCY, type FigureQuantity } from '../../charts/figure-format'
-import { type ColumnTotal, columnTotal } from '../../tables/column-total'
+import { DEFAULT_CURRENCY, type FigureQuantity } from '../../contract/figure-format'
+import { type ColumnTotal, columnTotal } from '../totals/column-total'
 import type { DatasetAggregation } from './dataset-aggregations'
 import { columnNamed, quotedList } from './dataset-cells'
 import type { Dataset, DatasetColumn, DatasetRow } from './tabular-dataset'

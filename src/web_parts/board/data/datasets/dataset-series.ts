@@ -1,4 +1,4 @@
-import { DEFAULT_CURRENCY } from '../../charts/figure-format'
+import { DEFAULT_CURRENCY } from '../../contract/figure-format'
 import { numberOrNull } from '../../contract/payload-readers'
 import { ownEntry } from '../../contract/surface-spec'
 import {

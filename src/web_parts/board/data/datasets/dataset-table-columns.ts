@@ -1,5 +1,5 @@
-import { DEFAULT_CURRENCY } from '../../charts/figure-format'
-import { type ColumnTotalOutcome, columnTotal } from '../../tables/column-total'
+import { DEFAULT_CURRENCY } from '../../contract/figure-format'
+import { type ColumnTotalOutcome, columnTotal } from '../totals/column-total'
 import { columnNamed } from './dataset-cells'
 import { declaredTotalFormat, roundedTotal } from './dataset-metric'
 import type { Dataset, DatasetColumn } from './tabular-dataset'

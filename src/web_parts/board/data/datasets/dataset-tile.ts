@@ -1,4 +1,4 @@
-import { DEFAULT_CURRENCY, formatFigure, formatMetricValue } from '../../charts/figure-format'
+import { DEFAULT_CURRENCY, formatFigure, formatMetricValue } from '../../contract/figure-format'
 import { COMPARISON_COPY, RATE_CHANGE_UNIT } from '../../series/comparison/comparison-copy'
 import { a2uiMovementBetween, type PeriodComparison } from '../../series/comparison/movement'
 import { boundTabularDataset } from './bound-tabular-dataset'

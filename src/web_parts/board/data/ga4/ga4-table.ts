@@ -1,4 +1,4 @@
-import { type Figure, formatFigure, NO_FIGURE } from '../../charts/figure-format'
+import { type Figure, formatFigure, NO_FIGURE } from '../../contract/figure-format'
 import { ga4CellFigure, ga4MetricPresentation } from '../../series/categories/ga4-metric'
 import { GA4_DISTINCT_ROWS_MEASURE } from '../measures/metric-measures'
 import { type Ga4Table, type Ga4TableRow, ga4DistinctRowCount, ga4NumericString } from './ga4-report'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatFigure } from '../../charts/figure-format'
+import { formatFigure } from '../../contract/figure-format'
 import { extractGa4Report, ga4DistinctRowCount, ga4Report } from './ga4-report'
 import { ga4CellText, ga4TileHeadline } from './ga4-table'
 import { ga4TableShare } from './ga4-table-share'

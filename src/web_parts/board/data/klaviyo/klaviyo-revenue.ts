@@ -1,5 +1,5 @@
-import { type Figure, formatMoneyMetric, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { type Figure, formatMoneyMetric, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, type PayloadRecord, textOrNull } from '../../contract/payload-readers'
 import { ownUnavailableReason } from '../../series/comparison/period-pair'
 import {

@@ -1,5 +1,5 @@
-import type { FigureFormat } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import type { FigureFormat } from '../../contract/figure-format'
 
 /** What a column's name says of its figures, and what a payload says of its currencies. */
 

@@ -1,4 +1,4 @@
-import type { Figure } from '../../charts/figure-format'
+import type { Figure } from '../../contract/figure-format'
 import {
   isShopifyAnalyticsRate,
   SHOPIFY_ANALYTICS_MEASURE_LABELS,

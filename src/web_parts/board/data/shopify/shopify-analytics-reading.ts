@@ -1,4 +1,4 @@
-import { type Figure, formatFigure } from '../../charts/figure-format'
+import { type Figure, formatFigure } from '../../contract/figure-format'
 import {
   isShopifyAnalyticsRate,
   RATE_COUNT,

@@ -1,4 +1,4 @@
-import { formatFigure } from '../../charts/figure-format'
+import { formatFigure } from '../../contract/figure-format'
 import { capitalise } from '../labels/field-label'
 import {
   isShopifyAnalyticsRate,

@@ -1,5 +1,5 @@
-import { type Figure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { type Figure, NO_FIGURE } from '../../contract/figure-format'
 import { payloadCurrencies } from '../measures/column-measure-kind'
 import {
   resolveShopifyOrdersMeasure,

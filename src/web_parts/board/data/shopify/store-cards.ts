@@ -1,5 +1,5 @@
-import { formatFigure, formatMetricValue, formatMoneyMetric, moneyFigure } from '../../charts/figure-format'
 import { CHANGE_ARROW } from '../../contract/change-words'
+import { formatFigure, formatMetricValue, formatMoneyMetric, moneyFigure } from '../../contract/figure-format'
 import { COMPARISON_COPY } from '../../series/comparison/comparison-copy'
 import { a2uiChangePercentText } from '../../series/comparison/movement'
 import {

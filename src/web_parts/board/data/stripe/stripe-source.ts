@@ -1,4 +1,4 @@
-import { type Figure, formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../charts/figure-format'
+import { type Figure, formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull } from '../../contract/payload-readers'
 import { ownEntry } from '../../contract/surface-spec'
 import { isStripeSource, type StripeSourceId, stripeMeasuresFor } from '../measures/stripe-measures'

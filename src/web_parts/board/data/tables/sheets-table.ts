@@ -1,5 +1,5 @@
-import { numericStringValue } from '../../charts/numeric-string-value'
 import { isRecord } from '../../contract/bound-answer'
+import { numericStringValue } from '../../contract/numeric-string-value'
 import { unwrappedRecords } from '../../contract/payload-readers'
 
 /** Rows can be shorter or longer than the headers. */

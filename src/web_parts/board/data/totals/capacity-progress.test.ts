@@ -15,6 +15,7 @@ function read(...rows: unknown[]) {
 test.each([
   [person(1.5), '60 of 40 hours · 150% — over capacity'],
   [person(1), '60 hours · 100%'],
+  [person(1.0000000000000002), '60 hours · 100%'],
   [person(1.005), '60 hours · 100.5% — over capacity'],
   [person(0.25, 40, { hoursLogged: null }), '25%'],
   [person(0.5, 0), CAPACITY_PROGRESS_COPY.noCapacity],

@@ -1,5 +1,6 @@
-import { formatMetricValue } from '../../charts/figure-format'
+import { isOver } from '../../../kit/rounding'
 import { isRecord } from '../../contract/bound-answer'
+import { formatMetricValue } from '../../contract/figure-format'
 import { numberOrNull } from '../../contract/payload-readers'
 
 export const CAPACITY_PROGRESS_COPY = {
@@ -17,7 +18,7 @@ export const CAPACITY_PROGRESS_MAX_ROWS = 10
 
 /** `ratio` is the logged hours over the weekly capacity. */
 export function isOverCapacity({ ratio }: { readonly ratio: number }): boolean {
-  return ratio > 1
+  return isOver(ratio, 1)
 }
 
 /** A ratio as a percentage with at most two decimals. */

@@ -1,4 +1,4 @@
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { A2uiDailyRevenueBoard } from '../daily-revenue-board'
 
 export function BoardDailyRevenueBoard({ title, data }: BoundViewProps<'DailyRevenueBoard'>) {

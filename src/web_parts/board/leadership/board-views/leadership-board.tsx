@@ -1,5 +1,5 @@
 import { a2uiPointerKey } from '../../contract/surface-spec'
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { A2uiLeadershipBoard } from '../screen/page/a2ui-leadership-board'
 
 export function BoardLeadershipBoard({ node, title, data }: BoundViewProps<'LeadershipBoard'>) {

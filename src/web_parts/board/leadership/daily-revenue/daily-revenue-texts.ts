@@ -1,5 +1,5 @@
 import { MONTH_ABBREVIATIONS } from '../../../../renderer/shared/dates/day-text'
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue } from '../../contract/figure-format'
 import type { CHIP_STATES, DailyRevenueChip } from './daily-revenue-payload'
 
 export const DAILY_REVENUE_BOARD_COPY = {

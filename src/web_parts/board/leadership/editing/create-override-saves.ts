@@ -1,8 +1,7 @@
 import { withSubject } from '../../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
 import { holdUntilSent } from '../../../../renderer/shared/unsent/unsent-work'
-import { wasNeverSent } from '../../../../renderer/shared/web/web-response'
-import { describeWriteFailure, failureKind } from '../../../runtime/failures/describe-failure'
+import { describeWriteFailure, failureKind, mayHaveLanded } from '../../../runtime/failures/describe-failure'
 import { RequestFailure } from '../../../runtime/failures/request-failure'
 import { monthLabel } from '../../contract/board-days'
 import type { BoardFetch } from '../../contract/board-fetch'
@@ -229,7 +228,7 @@ export function createOverrideSaves(host: SavesHost): OverrideSaves {
   function failed(waiting: Save, error: unknown): Settled {
     const { id, operations, editing, begun } = waiting
     const kind = failureKind(error)
-    if (kind === 'offline' && !wasNeverSent(error)) {
+    if (mayHaveLanded(error)) {
       const { confirmed, from: lastRead } = host.store()
       const left = changesByCell(applyOperationsLocally(confirmed, operations, waiting.at, OPTIMISTIC_AUTHOR))
       for (const id of operations.map(targetIdOf)) unanswered.set(id, { save: waiting, lastRead, left: left.get(id) })

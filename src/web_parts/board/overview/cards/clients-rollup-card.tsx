@@ -1,7 +1,7 @@
 import { Users } from 'lucide-react'
 import { cx } from '../../../../renderer/shared/cx'
 import { Link } from '../../../runtime/navigation/link'
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue } from '../../contract/figure-format'
 import type { ClientsRollup } from '../fixed-cards-draw'
 import {
   ActionLink,

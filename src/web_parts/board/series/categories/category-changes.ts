@@ -23,11 +23,11 @@ export function categoryPriorPeriodBenchmark(data: unknown): A2uiBenchmarkKind {
   return named[0] ?? 'previous_period'
 }
 
-/** @public */
-export function withoutCategoryPriorPeriod(data: unknown): unknown {
-  if (!isRecord(data) || !Object.hasOwn(data, CATEGORY_PRIOR_PERIOD_KEY)) return data
-  const { [CATEGORY_PRIOR_PERIOD_KEY]: _, ...payload } = data
-  return payload
+/** The payload without the earlier period that it carries, at its top or in its `data`. */
+export function withoutCategoryPriorPeriod(payload: unknown): unknown {
+  if (priorPeriods(payload).length === 0 || !isRecord(payload)) return payload
+  const { [CATEGORY_PRIOR_PERIOD_KEY]: _, ...rest } = payload
+  return isRecord(rest.data) ? { ...rest, data: withoutCategoryPriorPeriod(rest.data) } : rest
 }
 
 /** A label that stands in several slices gets no change: each is a part, and the earlier period has only their sum. */

@@ -1,4 +1,4 @@
-import { formatDurationSeconds, formatMetricValue } from '../../charts/figure-format'
+import { formatDurationSeconds, formatMetricValue } from '../../contract/figure-format'
 import type { ValueFormat } from './category-series'
 
 /** The text of one value of a series. */

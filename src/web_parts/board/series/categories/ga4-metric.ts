@@ -1,4 +1,4 @@
-import { type Figure, formatDurationSeconds, moneyFigure, presentScalarCell } from '../../charts/figure-format'
+import { type Figure, formatDurationSeconds, moneyFigure, presentScalarCell } from '../../contract/figure-format'
 import {
   GA4_METRIC_PRESENTATIONS,
   type Ga4MetricKind,

@@ -1,4 +1,4 @@
-import { formatDurationSeconds, formatMetricValue, formatMoneyMetric } from '../../charts/figure-format'
+import { formatDurationSeconds, formatMetricValue, formatMoneyMetric } from '../../contract/figure-format'
 import type { Polarity } from '../categories/category-series'
 import { COMPARISON_COPY, RATE_CHANGE_UNIT } from './comparison-copy'
 import { type Direction, deltaValence, measurePolarity, type Valence } from './measure-polarity'

@@ -1,5 +1,5 @@
-import { formatFigure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatFigure } from '../../contract/figure-format'
 import { quotedList } from '../../data/datasets/dataset-cells'
 import { SHOPIFY_ANALYTICS_MEASURE_LABELS } from '../../data/measures/shopify-analytics-measures'
 import { extractShopifyAnalytics, type ShopifyAnalyticsData } from '../../data/shopify/shopify-analytics'

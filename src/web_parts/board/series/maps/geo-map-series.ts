@@ -1,4 +1,4 @@
-import { type FigureFormat, formatMetricValue } from '../../charts/figure-format'
+import { type FigureFormat, formatMetricValue } from '../../contract/figure-format'
 import {
   type Ga4Table,
   type Ga4TableRow,

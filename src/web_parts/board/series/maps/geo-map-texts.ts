@@ -1,5 +1,5 @@
-import { formatDurationSeconds, formatMetricValue } from '../../charts/figure-format'
 import { shownAsTableNote } from '../../contract/chart-fallback'
+import { formatDurationSeconds, formatMetricValue } from '../../contract/figure-format'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { capitalise } from '../../data/labels/field-label'
 import { ga4MetricDecimals } from '../categories/ga4-metric'

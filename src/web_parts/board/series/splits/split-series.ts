@@ -1,4 +1,4 @@
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue } from '../../contract/figure-format'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { type Ga4Table, ga4NumericString, ga4ReportOf } from '../../data/ga4/ga4-report'
 import { fieldLabel } from '../../data/labels/field-label'

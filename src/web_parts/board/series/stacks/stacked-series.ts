@@ -1,4 +1,4 @@
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue } from '../../contract/figure-format'
 import { joinNamesForReader } from '../categories/category-labels'
 import type { MeasureAxisSeries, MeasureSeries, SeriesRefusal } from '../categories/category-series'
 import { formatCategoryMeasureValue } from '../categories/category-value-text'

@@ -1,4 +1,4 @@
-import { formatDurationSeconds, formatMetricValue } from '../../charts/figure-format'
+import { formatDurationSeconds, formatMetricValue } from '../../contract/figure-format'
 import { capitalise } from '../../data/labels/field-label'
 import { WEEK_IN_PROGRESS } from '../weeks/whole-weeks'
 import { TREND_COMPARISON_MODE_COPY } from './trend-copy'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatFigure } from '../../charts/figure-format'
+import { formatFigure } from '../../contract/figure-format'
 import { formatCategoryMeasureValue } from '../categories/category-value-text'
 import { fromGa4Report } from '../categories/ga4-categories'
 import { ga4CellFigure } from '../categories/ga4-metric'

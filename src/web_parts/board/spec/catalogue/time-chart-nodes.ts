@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { TREND_CHART_MAX_POINTS, TREND_CHART_MAX_POINTS_WIDE } from '../../charts/trend-point-caps'
+import { TREND_CHART_MAX_POINTS, TREND_CHART_MAX_POINTS_WIDE } from '../../contract/trend-point-caps'
 import { TREND_COMPARE_LAYOUTS } from '../../data/sources/trend-compare'
 import { splitMetricAdds, splitNotAdditiveReason } from '../../series/splits/split-measures'
 import {

@@ -1,5 +1,5 @@
-import { TREND_CHART_MAX_POINTS } from '../../charts/trend-point-caps'
 import { chartFallbackCause, groupedChartFallbackCause, TREND_SIBLING_WORDING } from '../../contract/chart-fallback'
+import { TREND_CHART_MAX_POINTS } from '../../contract/trend-point-caps'
 import { pieRefusalReason } from '../../series/categories/category-cuts'
 import {
   categoryAxisRefusalReason,

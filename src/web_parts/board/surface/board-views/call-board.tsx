@@ -1,5 +1,5 @@
 import { A2uiPrintUnsupported } from '../../charts/card/card-notes'
-import type { BoardViewProps } from '../board-view'
+import type { BoardViewProps } from '../../spec/board-view'
 
 /** A call scorecard's figures are on the web only. */
 export function BoardCallBoard({ node }: BoardViewProps<'CallBoard'>) {

@@ -1,12 +1,12 @@
 import { A2uiChartSwitch, type ChartPick } from '../../blocks/chart-switch'
 import { CardSourceConnectorsProvider } from '../../charts/card/card-sources'
 import { LineChartView } from '../../charts/lines/line-chart-view'
-import { a2uiStoreCardsChoiceOf } from '../../controls/card-choices'
+import { a2uiFollowedStore } from '../../controls/followed-choices'
 import { a2uiStoreCardsKlaviyoOf } from '../../controls/view-choices'
 import { sourceConnectorType } from '../../data/registry/source-registry'
 import { shopifyOrdersFocusedStoreName } from '../../series/stores/focused-store-name'
+import type { BoundViewProps } from '../../spec/board-view'
 import { DataView } from '../../views/data-view'
-import type { BoundViewProps } from '../board-view'
 
 /** Several measures over time, or one by store or client. Tabs can switch it. */
 export function BoardLineChart({ node, context, title, source, params, data }: BoundViewProps<'LineChart'>) {
@@ -24,7 +24,7 @@ export function BoardLineChart({ node, context, title, source, params, data }: B
     />
   )
   if (!measureSwitch || !series) return chart({ measures })
-  const store = a2uiStoreCardsChoiceOf(context.spec, context.bound)?.shown ?? null
+  const store = a2uiFollowedStore(context.spec, context.bound, node.data.path)
   return (
     <A2uiChartSwitch
       nodeId={id}

@@ -4,20 +4,18 @@ import { A2uiKlaviyoRetentionFigure, a2uiSectionFigureView } from '../../blocks/
 import { ChartCaption } from '../../charts/card/card-notes'
 import { CardSourceConnectorsProvider } from '../../charts/card/card-sources'
 import { A2uiComparison } from '../../charts/changes/comparison'
-import { isFigureQuantity } from '../../charts/figure-format'
 import { ChatCardFooterProvider } from '../../contract/card-surroundings'
+import { isFigureQuantity } from '../../contract/figure-format'
 import { ownEntry } from '../../contract/surface-spec'
-import { a2uiCompareIsOff, a2uiFileCompareSwitch, a2uiLeafBenchmark } from '../../controls/card-choices'
+import { a2uiFileCompareSwitch, a2uiLeafBenchmark } from '../../controls/card-choices'
+import { a2uiComparisonUnderControls } from '../../controls/followed-choices'
 import { A2UI_VIEW_KLAVIYO_SOURCE } from '../../controls/view-choices'
 import { klaviyoRevenueHeadline } from '../../data/klaviyo/klaviyo-revenue'
 import { metricCardComparisonMeasure } from '../../data/measures/metric-measures'
-import { COMPARISON_COPY } from '../../series/comparison/comparison-copy'
 import { isComparableSource } from '../../series/comparison/measure-polarity'
-import type { PeriodComparison } from '../../series/comparison/movement'
-import { resolveA2uiPeriodComparison } from '../../series/comparison/period-comparison'
 import { ownUnavailableReason, readA2uiPeriodNotice } from '../../series/comparison/period-pair'
+import type { BoundViewProps } from '../../spec/board-view'
 import { DataView } from '../../views/data-view'
-import type { BoundViewProps } from '../board-view'
 import { a2uiIsSectionFigure } from '../layout/sections'
 
 /** Their compact cards state every change in percent, also that of a rate. */
@@ -84,18 +82,13 @@ function changeOf(props: MetricCardProps, isCompact: boolean): ReactNode {
     return null
   }
   const benchmark = isCompact ? a2uiLeafBenchmark(spec, bound, pointer)?.kind : undefined
-  const comparison = a2uiComparisonUnderControls(props, isCompact && RELATIVE_CHANGE_SOURCES.includes(source))
+  const comparison = a2uiComparisonUnderControls(spec, bound, pointer, {
+    ...{ source, data, measure: metricCardComparisonMeasure(source, node.measure) },
+    isRelative: isCompact && RELATIVE_CHANGE_SOURCES.includes(source),
+  })
   return <A2uiComparison comparison={comparison} compact={isCompact} benchmark={benchmark} />
 }
 
 function a2uiMetricCardCompares({ comparison }: MetricCardProps['node']): boolean {
   return comparison !== undefined
-}
-
-function a2uiComparisonUnderControls(props: MetricCardProps, isRelative: boolean): PeriodComparison {
-  const { node, context, source, data } = props
-  if (a2uiCompareIsOff(context.spec, context.bound, node.data.path)) {
-    return { kind: 'refused', reason: COMPARISON_COPY.compareOff }
-  }
-  return resolveA2uiPeriodComparison(data, source, metricCardComparisonMeasure(source, node.measure), isRelative)
 }

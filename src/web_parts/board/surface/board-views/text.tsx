@@ -1,5 +1,5 @@
 import { TextBlock } from '../../blocks/text-block'
-import type { BoardViewProps } from '../board-view'
+import type { BoardViewProps } from '../../spec/board-view'
 import { a2uiTextIsHeading } from '../layout/text-is-heading'
 
 export function BoardText({ node }: BoardViewProps<'Text'>) {

@@ -2,9 +2,10 @@ import { A2uiTrendSwitch } from '../../blocks/trend-switch'
 import { A2uiTripleWhaleChannelsTable } from '../../blocks/triple-whale/channels-table'
 import { A2uiVariantView } from '../../blocks/variants/a2ui-variant-view'
 import { ownEntry } from '../../contract/surface-spec'
-import { a2uiAttributionModelChoiceOf, a2uiCompareIsOff } from '../../controls/card-choices'
+import { a2uiAttributionModelChoiceOf } from '../../controls/card-choices'
+import { a2uiCompareIsOff, a2uiFollowedCompareSwitch } from '../../controls/followed-choices'
+import { type BoundViewProps, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../../spec/board-view'
 import type { A2uiVariantComponent } from '../../spec/planning/draw-plan'
-import { type BoundViewProps, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-view'
 
 /** The charts and the table that can stand in for each other. */
 export function BoardVariantChart({ node, context, ...entry }: BoundViewProps<A2uiVariantComponent>) {
@@ -17,6 +18,7 @@ export function BoardVariantChart({ node, context, ...entry }: BoundViewProps<A2
       readOnly={readOnly}
       decision={ownEntry(plan.decisions, node.id)}
       compareOff={a2uiCompareIsOff(spec, bound, node.data.path)}
+      compareOn={a2uiFollowedCompareSwitch(spec, bound, node.data.path) === 'on'}
     />
   )
   if (node.component === 'TrendChart' && node.measureSwitch) {

@@ -18,7 +18,7 @@ test.each([
   { name: 'free cards share what is left', nodes: [trend('half'), pie], lines: [6, 6] },
   { name: 'a full line stays as it is', nodes: [pie, pie, pie, pie], lines: [4, 4, 4, 12] },
   { name: 'figures share a row of their own', nodes: [trend(), ...many(4), trend()], lines: [12, '4 tiles', 12] },
-  { name: 'too many figures are packed like cards', nodes: many(7), lines: [4, 4, 4, 4, 4, 4, 12] },
+  { name: 'too many figures for one row take two', nodes: many(6), lines: [4, 4, 4, 4, 4, 4] },
   { name: 'a width of its own ends a row of figures', nodes: [figure(), figure('half'), figure()], lines: [6, 6, 12] },
 ])('$name', ({ nodes, lines }) => {
   const segments = a2uiRootSegments(nodes, () => true)

@@ -4,7 +4,8 @@ import type { A2uiComponent } from '../../spec/catalogue/component-schema'
 /** Cuts the children of a board's root into lines of the grid. */
 
 const TILE_ROW_MIN = 2
-const TILE_ROW_MAX = 6
+/** More of them have no room for their titles. */
+const TILE_ROW_MAX = 4
 
 export type RootSegment =
   | { readonly kind: 'block'; readonly node: A2uiComponent; readonly span: number }
@@ -16,8 +17,15 @@ function a2uiIsTileComponent(node: A2uiComponent): boolean {
   return (node.component === 'MetricCard' || node.component === 'DeltaBadge') && !hasWidth(node)
 }
 
-export function a2uiIsTileRow(nodes: readonly A2uiComponent[]): boolean {
-  return nodes.length >= TILE_ROW_MIN && nodes.length <= TILE_ROW_MAX && nodes.every(a2uiIsTileComponent)
+export function a2uiIsTileRow(nodes: readonly A2uiComponent[], max = TILE_ROW_MAX): boolean {
+  return nodes.length >= TILE_ROW_MIN && nodes.length <= max && nodes.every(a2uiIsTileComponent)
+}
+
+/** The columns of each figure in a row that has more than fit on one line. */
+export function a2uiFigureSpans(nodes: readonly A2uiComponent[]): ReadonlyMap<string, number> | undefined {
+  if (nodes.length <= TILE_ROW_MAX || !nodes.every(a2uiIsTileComponent)) return undefined
+  const segments = a2uiRootSegments(nodes, () => true)
+  return new Map(segments.flatMap((segment) => (segment.kind === 'block' ? [[segment.node.id, segment.span]] : [])))
 }
 
 export function a2uiRootSegments(

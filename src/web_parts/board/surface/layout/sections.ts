@@ -1,4 +1,6 @@
-import { childIdsOf } from '../../contract/surface-spec'
+import { type A2uiSurfaceSpec, childIdsOf, dataPointerOf } from '../../contract/surface-spec'
+import { leavesOf } from '../../controls/followed-choices'
+import { sourceConnectorType } from '../../data/registry/source-registry'
 import { hasWidth } from '../../spec/catalogue/column-spans'
 import type { A2uiComponent, A2uiComponentOf } from '../../spec/catalogue/component-schema'
 import { a2uiIsTileRow } from './root-segments'
@@ -10,6 +12,8 @@ type Section = A2uiComponentOf<'Section'>
 
 /** Five figures of a store and four of its e-mails, in one row. */
 const COMBINED_FIGURES = 9
+/** Compact figures need less room than cards. */
+const COMPACT_ROW_MAX = 6
 
 /** The chart whose tabs stand in the section's heading. */
 export function a2uiSectionHeaderChartId(section: Section, byId: Components): string | null {
@@ -37,7 +41,7 @@ export function a2uiIsSectionFiguresRow(node: A2uiComponent, byId: Components): 
     node.children.length === COMBINED_FIGURES &&
     children.length === COMBINED_FIGURES &&
     children.every((child) => child.component === 'MetricCard' && !hasWidth(child))
-  if (!isCombined && !a2uiIsTileRow(children)) return false
+  if (!isCombined && !a2uiIsTileRow(children, COMPACT_ROW_MAX)) return false
   const holdsOnlyFigures =
     children.length === node.children.length && children.every(({ component }) => component === 'MetricCard')
   return sectionsWith(node, byId).some((section) => {
@@ -55,18 +59,32 @@ export function a2uiIsSectionFigure(node: A2uiComponent, byId: Components): bool
   )
 }
 
+const SECTION_SOURCE_MARKS = ['klaviyo', 'shopify'] as const
 /** The system that all figures of a section come from, where its heading says so for its cards. */
-export type SectionSourceMark = 'klaviyo' | 'shopify'
+export type SectionSourceMark = (typeof SECTION_SOURCE_MARKS)[number]
 
-export function a2uiSectionSourceMark(section: Section, byId: Components): SectionSourceMark | null {
-  const hasFiguresRow = childrenIn(section, byId).some((child) => a2uiIsSectionFiguresRow(child, byId))
-  if (!hasFiguresRow) return null
-  return section.view === 'retention' ? 'klaviyo' : 'shopify'
+type Board = { readonly byId: Components; readonly spec: A2uiSurfaceSpec }
+
+export function a2uiSectionSourceMark(section: Section, { byId, spec }: Board): SectionSourceMark | null {
+  const row = childrenIn(section, byId).find((child) => a2uiIsSectionFiguresRow(child, byId))
+  if (!row) return null
+  const figures = childrenIn(row, byId)
+  // A store's figures come first, and its e-mails are told by their names.
+  if (figures.length === COMBINED_FIGURES) return 'shopify'
+  return SECTION_SOURCE_MARKS.find((mark) => figures.every((figure) => comesFrom(figure, mark, spec))) ?? null
 }
 
 /** Whether the heading over a chart says where its figures come from. */
-export function a2uiSectionHeadingDrawsChartMark(node: A2uiComponent, byId: Components): boolean {
-  return sectionsWith(node, byId).some((section) => a2uiSectionSourceMark(section, byId) !== null)
+export function a2uiSectionHeadingDrawsChartMark(node: A2uiComponent, board: Board): boolean {
+  return sectionsWith(node, board.byId).some((section) => {
+    const mark = a2uiSectionSourceMark(section, board)
+    return mark !== null && comesFrom(node, mark, board.spec)
+  })
+}
+
+function comesFrom(node: A2uiComponent, connector: string, spec: A2uiSurfaceSpec): boolean {
+  const leaves = leavesOf(spec, dataPointerOf(node) ?? '')
+  return leaves.length > 0 && leaves.every(({ source }) => sourceConnectorType(source) === connector)
 }
 
 export function childrenIn(node: A2uiComponent, byId: Components): readonly A2uiComponent[] {

@@ -6,10 +6,10 @@ import { A2uiCardEntrance } from '../../charts/entrance/card-mount'
 import { CARD_ANCHOR_ATTRIBUTE } from '../../charts/entrance/use-card-deep-link'
 import { CardTitleHiddenProvider, ChatCardFlatProvider, TileRowCellProvider } from '../../contract/card-surroundings'
 import { A2UI_ROOT_ID, dataPointerOf } from '../../contract/surface-spec'
+import type { A2uiNodeContext } from '../../spec/board-view'
 import { resolveA2uiSpan } from '../../spec/catalogue/column-spans'
 import type { A2uiComponent, A2uiComponentOf } from '../../spec/catalogue/component-schema'
 import { A2UI_MAX_DEPTH } from '../../spec/parsing/surface-schema'
-import type { A2uiNodeContext } from '../board-view'
 import { boardViewOf } from '../board-views'
 import { A2uiOpenCard } from '../layout/a2ui-open-card'
 import { A2uiSection } from '../layout/a2ui-section'
@@ -22,7 +22,7 @@ import {
   BOARD_BODY_CLASS,
   BOARD_GRID_CLASS,
 } from '../layout/grid-classes'
-import { a2uiIsTileRow, a2uiRootSegments } from '../layout/root-segments'
+import { a2uiFigureSpans, a2uiIsTileRow, a2uiRootSegments } from '../layout/root-segments'
 import {
   a2uiIsSectionFiguresRow,
   a2uiSectionHeaderChartId,
@@ -81,7 +81,7 @@ function renderContent(context: A2uiNodeContext): ReactNode {
   const { node, byId } = context
   const content = drawsAnything(node, context) ? renderNodeContent(context) : null
   if (content === null || !a2uiSectionOwnsChartTitle(node, byId)) return content
-  const hasMark = a2uiSectionHeadingDrawsChartMark(node, byId)
+  const hasMark = a2uiSectionHeadingDrawsChartMark(node, context)
   return (
     <CardTitleHiddenProvider value={hasMark ? 'heading-marks' : true}>
       <ChatCardFlatProvider value={hasMark}>{content}</ChatCardFlatProvider>
@@ -105,7 +105,7 @@ function renderNodeContent(context: A2uiNodeContext): ReactNode {
           writtenAt={node.writtenAt}
           wide={wide}
           headerChartId={a2uiSectionHeaderChartId(node, byId)}
-          sourceMark={a2uiSectionSourceMark(node, byId)}
+          sourceMark={a2uiSectionSourceMark(node, context)}
         >
           {renderChildren(context, node.children, false, false)}
         </A2uiSection>
@@ -116,17 +116,18 @@ function renderNodeContent(context: A2uiNodeContext): ReactNode {
 }
 
 function renderRow(context: A2uiNodeContext, row: A2uiComponentOf<'Row'>): ReactNode {
-  const { byId, wide, tileLinks } = context
+  const { byId, wide } = context
   const children = childrenIn(row, byId)
   const drawn = children.filter((child) => drawsAnything(child, context))
+  const hidden = new Set(children.filter((child) => !drawn.includes(child)).map(({ id }) => id))
   // The combined figures of stores and e-mails are more than other rows may hold.
   const isTileRow = a2uiIsTileRow(drawn) || a2uiIsSectionFiguresRow(row, byId)
-  const shared = isTileRow ? null : a2uiRowWithHiddenLayout(children, wide, tileLinks.hidden)
+  const shared = isTileRow ? null : a2uiRowWithHiddenLayout(children, wide, hidden)
   const isGrid = a2uiRowIsSideBySide(wide) && !isTileRow
   const layout = isTileRow ? a2uiTileRowLayout(drawn.length) : (shared ?? { className: BOARD_GRID_CLASS })
   return (
     <div className={BOARD_BODY_CLASS}>
-      <div {...layout}>{renderChildren(context, row.children, isGrid, isTileRow)}</div>
+      <div {...layout}>{renderChildren(context, row.children, isGrid, isTileRow, a2uiFigureSpans(drawn))}</div>
     </div>
   )
 }
@@ -165,12 +166,13 @@ function renderChildren(
   childIds: readonly string[],
   inGrid: boolean,
   inTileRow: boolean,
+  spans?: ReadonlyMap<string, number>,
 ): ReactNode {
   const { byId, depth } = context
   if (depth >= A2UI_MAX_DEPTH) return null
   return childIds.map((id) => {
     const node = byId.get(id)
-    const below = { ...context, depth: depth + 1, inGrid, inTileRow, rootSpan: undefined }
+    const below = { ...context, depth: depth + 1, inGrid, inTileRow, rootSpan: spans?.get(id) }
     return node && <A2uiNode key={id} context={{ ...below, node }} />
   })
 }

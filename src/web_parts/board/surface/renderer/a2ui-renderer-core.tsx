@@ -20,11 +20,11 @@ import {
 } from '../../contract/surface-spec'
 import { A2uiBoardControlsRow, type BoardControls } from '../../controls/board-controls-row'
 import { a2uiSourceHiddenNodeIds, a2uiViewBoardNoticeOf } from '../../controls/view-choices'
+import type { A2uiNodeContext } from '../../spec/board-view'
 import type { A2uiComponent, A2uiSurface } from '../../spec/catalogue/component-schema'
 import { A2UI_NO_PLAN } from '../../spec/planning/draw-plan'
 import { planA2uiDraw } from '../../spec/planning/plan-a2ui-draw'
 import { preloadSourceViews } from '../../views/data-view-body'
-import type { A2uiNodeContext } from '../board-view'
 import { preloadViewsOf } from '../board-views'
 import { BOARD_BODY_CLASS } from '../layout/grid-classes'
 import { A2uiNode } from './a2ui-node'
@@ -32,7 +32,7 @@ import { FailedPart } from './failed-part'
 import { lateCardsOf } from './late-card'
 import { drawsAnything } from './node-draws'
 
-/** Everything on the page may be for others. An empty page would look broken. */
+/** Everything on the page may be for others, or left out by a control. An empty page would look broken. */
 const NOTHING_TO_SEE = 'This page has nothing that you can see.'
 
 const ALL_AT_ONCE: ReadonlySet<string> = new Set()
@@ -107,6 +107,7 @@ export function A2uiRendererCore({
     inTileRow: false,
     depth: 1,
   }
+  const emptyNote = notice ?? (drawsAnything(root, context) ? null : NOTHING_TO_SEE)
   return (
     <Surroundings wide={wide} choice={choice}>
       <A2uiFormProvider spec={spec} readOnly={readOnly} viewMode={viewMode}>
@@ -119,9 +120,8 @@ export function A2uiRendererCore({
                   <A2uiBoardControlsRow controls={boardControls} />
                 </ErrorBoundary>
               )}
-              {notice && <p className="text-muted">{notice}</p>}
+              {emptyNote && <p className="text-muted">{emptyNote}</p>}
               <A2uiNode context={context} />
-              {!drawsAnything(root, context) && <p className="text-muted">{NOTHING_TO_SEE}</p>}
             </div>
           </div>
         </A2uiTileToggleProvider>

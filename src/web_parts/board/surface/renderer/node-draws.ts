@@ -1,16 +1,21 @@
 import { a2uiContainerChildren, a2uiNodeDraws } from '../../contract/drawn-nodes'
+import type { A2uiNodeContext } from '../../spec/board-view'
 import type { A2uiComponent } from '../../spec/catalogue/component-schema'
-import type { A2uiNodeContext } from '../board-view'
 
-type Surroundings = Pick<A2uiNodeContext, 'bound' | 'tileLinks' | 'containerArrival'>
+type Surroundings = Pick<A2uiNodeContext, 'byId' | 'bound' | 'tileLinks'>
 
-/** Whether a component takes any room. It is known before its code is loaded, so that no cell stays empty. */
-export function drawsAnything(node: A2uiComponent, { bound, tileLinks, containerArrival }: Surroundings): boolean {
+/**
+ * Whether a component takes any room: not if a control or a tick box leaves it out, or if this viewer may not see it. A
+ * container takes room if one of its children does. All this is known before any code of a card is loaded, so that no
+ * cell stays empty.
+ */
+export function drawsAnything(node: A2uiComponent, surroundings: Surroundings): boolean {
+  const { byId, bound, tileLinks } = surroundings
   if (tileLinks.hidden.has(node.id)) return false
-  return a2uiContainerChildren(node) ? !a2uiContainerDrawsNothing(node, containerArrival) : a2uiNodeDraws(node, bound)
-}
-
-/** A container has a place in the order only if one of its cards has. */
-function a2uiContainerDrawsNothing({ id }: A2uiComponent, containerArrival: ReadonlyMap<string, number>): boolean {
-  return !containerArrival.has(id)
+  const children = a2uiContainerChildren(node)
+  if (!children) return a2uiNodeDraws(node, bound)
+  return children.some((id) => {
+    const child = byId.get(id)
+    return child !== undefined && drawsAnything(child, surroundings)
+  })
 }

@@ -12,10 +12,10 @@ import { a2uiAttributionModelChoiceOf } from '../../controls/card-choices'
 import { a2uiBoardChoiceNoteFor } from '../../controls/choice-notes'
 import { a2uiFileDateNoteFor } from '../../data/datasets/dataset-window'
 import { extractDerivedMetric } from '../../data/derived/derived-payload'
+import { type A2uiNodeContext, type BoundEntry, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../../spec/board-view'
 import { a2uiTableReadParamsOf } from '../../tables/table-read-params'
 import { DataNote } from '../../views/data-note'
 import { SourceCard } from '../../views/source-card'
-import { type A2uiNodeContext, type BoundEntry, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../board-view'
 import { a2uiIsSectionFigure } from '../layout/sections'
 
 const TripleWhaleRefusal = lazyComponent(async () => {

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { type Figure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { type Figure, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
 import { ClientCountLine } from '../../overview/cards/client-count-line'
 import { FigureCard } from '../figure-card'

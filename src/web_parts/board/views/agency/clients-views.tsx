@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatMetricValue } from '../../contract/figure-format'
 import { numberOrNull, recordsOf } from '../../contract/payload-readers'
 import { normalised } from '../../data/datasets/dataset-cells'
 import { badgeTone } from '../../data/tables/badge-tone'

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { TitledNoteCard } from '../../charts/card/card-notes'
-import { formatMetricValue, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatMetricValue, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, textOrNull, textsOf } from '../../contract/payload-readers'
 import { capacityPercent } from '../../data/totals/capacity-progress'
 import { ROLLUP_STATUS_LABEL } from '../../series/categories/fixed-sources'

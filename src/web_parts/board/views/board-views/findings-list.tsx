@@ -1,4 +1,4 @@
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { FindingsView } from '../findings/findings-view'
 
 export function BoardFindingsList({ node, title, data }: BoundViewProps<'FindingsList'>) {

@@ -1,4 +1,4 @@
-import type { BoundViewProps } from '../../surface/board-view'
+import type { BoundViewProps } from '../../spec/board-view'
 import { DataView } from '../data-view'
 import { FunnelChartView } from '../findings/funnel-chart-view'
 

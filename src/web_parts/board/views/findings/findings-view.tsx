@@ -1,8 +1,8 @@
 import { ChartCaption } from '../../charts/card/card-notes'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatMetricValue } from '../../contract/figure-format'
 import { textOrNull } from '../../contract/payload-readers'
 import { SeverityDot } from '../severity-dot'
 

@@ -4,9 +4,9 @@ import { CardTitle } from '../../charts/card/card-title'
 import { ChartFallback } from '../../charts/card/chart-fallback'
 import { ChatCard } from '../../charts/card/chat-card'
 import { chartSeriesFill } from '../../charts/chart-series-fill'
-import { formatMetricValue } from '../../charts/figure-format'
 import { CHANGE_ARROW } from '../../contract/change-words'
 import { shownAsTableNote } from '../../contract/chart-fallback'
+import { formatMetricValue } from '../../contract/figure-format'
 import {
   type FunnelSeries,
   type FunnelStep,

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
-import { formatMetricValue, formatMoneyMetric } from '../../charts/figure-format'
+import { formatMetricValue, formatMoneyMetric } from '../../contract/figure-format'
 import {
   extractKlaviyoPerformance,
   KLAVIYO_PERFORMANCE_FIGURES,

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { TitledNoteCard } from '../../charts/card/card-notes'
-import type { Figure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import type { Figure } from '../../contract/figure-format'
 import { numberOrNull, textOrNull } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { UnreadPayloadView } from '../rows/generic-data-view'

@@ -2,8 +2,8 @@ import { useMemo } from 'react'
 import { TitledNoteCard } from '../../charts/card/card-notes'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { moneyFigure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { moneyFigure } from '../../contract/figure-format'
 import { numberOrNull, textOrNull } from '../../contract/payload-readers'
 import {
   QUICKBOOKS_AR_TOTAL_MISSING,

@@ -1,4 +1,4 @@
-import { formatMetricValue, formatMoneyMetric } from '../../charts/figure-format'
+import { formatMetricValue, formatMoneyMetric } from '../../contract/figure-format'
 import type { RowsColumn } from './rows-table-card'
 
 /** Empty cells are `null`. */

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { isSafeExternalUrl } from '../../../../bridge/is-safe-external-url'
 import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
-import { formatFigure, presentScalarCell } from '../../charts/figure-format'
+import { formatFigure, presentScalarCell } from '../../contract/figure-format'
 import { type GenericRow, ROW_URL_KEY, renderCell } from '../../data/tables/generic-rows'
 import { isBadgeColumn, statusChip, unknownLabelFor } from '../../tables/status-cells'
 import { EmptyCell } from '../../tables/table-cells'

@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { numericStringValue } from '../../charts/numeric-string-value'
+import { numericStringValue } from '../../contract/numeric-string-value'
 import { numberOrNull } from '../../contract/payload-readers'
 import { type ColorScaleRange, tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
 import { CardTable } from '../../tables/card-table'

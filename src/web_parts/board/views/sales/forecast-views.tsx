@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
-import { formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, recordsOf, textOrNull, wordOf } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'

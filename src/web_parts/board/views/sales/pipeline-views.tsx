@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { type FigureFormat, formatMetricValue, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { type FigureFormat, formatMetricValue, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, recordsOf } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'

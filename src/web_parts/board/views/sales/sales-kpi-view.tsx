@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import type { Figure } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import type { Figure } from '../../contract/figure-format'
 import { numberOrNull, textOrNull, wordOf } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { UnreadPayloadView } from '../rows/generic-data-view'

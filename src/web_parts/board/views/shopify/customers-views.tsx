@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatMetricValue } from '../../contract/figure-format'
 import { numberOrNull, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { TableLoadedNote } from '../../tables/table-paging'
 import { countFigure, FigureCard } from '../figure-card'

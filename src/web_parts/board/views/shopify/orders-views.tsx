@@ -2,8 +2,8 @@ import { useMemo } from 'react'
 import { DateLabel } from '../../../kit/dates/date-label'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { type Figure, isFigureQuantity } from '../../charts/figure-format'
 import { useChatCardFlat, useShopifyCroPresentation } from '../../contract/card-surroundings'
+import { type Figure, isFigureQuantity } from '../../contract/figure-format'
 import { shopifyOrdersCountLabel, shopifyOrdersMeasureSubLabel } from '../../data/measures/shopify-orders-measures'
 import {
   extractShopifyOrders,

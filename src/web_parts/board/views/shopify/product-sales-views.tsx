@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
-import { formatMetricValue, formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatMetricValue, formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { tableLabelCell } from '../../tables/status-cells'
 import { FigureCard } from '../figure-card'

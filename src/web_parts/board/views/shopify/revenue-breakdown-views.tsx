@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { moneyFigure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { moneyFigure, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, recordsOf, textOrNull } from '../../contract/payload-readers'
 import { FigureCard } from '../figure-card'
 import { moneyColumn, textColumn } from '../rows/columns'

@@ -5,9 +5,9 @@ import { Link } from '../../../runtime/navigation/link'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { FIGURE_LOCALE, formatMetricValue } from '../../charts/figure-format'
 import { KpiFigure } from '../../charts/kpi-figure'
 import { useChatCardWide } from '../../contract/card-surroundings'
+import { FIGURE_LOCALE, formatMetricValue } from '../../contract/figure-format'
 import {
   isTikTokAdsGmvMaxMeasureId,
   TIKTOK_ADS_GMV_MAX_MEASURES,

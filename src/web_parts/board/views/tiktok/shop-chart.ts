@@ -1,4 +1,4 @@
-import { FIGURE_LOCALE } from '../../charts/figure-format'
+import { FIGURE_LOCALE } from '../../contract/figure-format'
 import { shortUtcMonthDay } from '../../series/weeks/calendar-days'
 import type { ShopDay } from './shop-figures'
 

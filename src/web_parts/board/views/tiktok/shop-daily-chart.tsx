@@ -1,9 +1,9 @@
 import { type ReactNode, useMemo, useState } from 'react'
 import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
-import { formatMetricValue } from '../../charts/figure-format'
 import { useChartAxisTargets } from '../../charts/plot/axis-targets'
 import { CHART_BORDER } from '../../charts/plot/chart-constants'
 import { CHIP_CLASS } from '../../charts/plot/chart-hover-chip'
+import { formatMetricValue } from '../../contract/figure-format'
 import {
   TIKTOK_SHOP_MONEY_NOT_AVAILABLE_TEXT,
   TIKTOK_SHOP_NOT_READY_TEXT,

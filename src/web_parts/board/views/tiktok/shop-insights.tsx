@@ -1,4 +1,4 @@
-import { formatMetricValue } from '../../charts/figure-format'
+import { formatMetricValue } from '../../contract/figure-format'
 import {
   TIKTOK_SHOP_INSIGHTS_COPY,
   TIKTOK_SHOP_MONEY_NOT_AVAILABLE_TEXT,

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { formatMetricValue } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { formatMetricValue } from '../../contract/figure-format'
 import { numberOrNull, textOrNull } from '../../contract/payload-readers'
 import { countUnit } from '../../series/categories/source-nouns'
 import { countFigure, FigureCard } from '../figure-card'

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { type Figure, NO_FIGURE } from '../../charts/figure-format'
 import { isRecord } from '../../contract/bound-answer'
+import { type Figure, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, recordsOf, wordOf } from '../../contract/payload-readers'
 import { CAPACITY_PROGRESS_COPY, capacityPercent, formatCapacityPercent } from '../../data/totals/capacity-progress'
 import { FigureCard } from '../figure-card'

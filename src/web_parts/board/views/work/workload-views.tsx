@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
-import { NO_FIGURE } from '../../charts/figure-format'
+import { NO_FIGURE } from '../../contract/figure-format'
 import { capacityPercent, formatCapacityPercent } from '../../data/totals/capacity-progress'
 import { FigureCard } from '../figure-card'
 import { figureColumn, textColumn } from '../rows/columns'

@@ -49,6 +49,7 @@ function longestFamilyPrefix(requested: string): string | undefined {
     const family = BY_LOOSE_KEY.get(looseKey(prefix)) ?? BY_NORMALIZED_KEY.get(normalizedKey(prefix))
     if (family) return family
   }
+  return undefined
 }
 
 function nearestFamily(requested: string): string {

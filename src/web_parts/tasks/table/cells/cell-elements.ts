@@ -14,6 +14,7 @@ const TYPING_FIELDS =
   'input:not([type="checkbox"], [type="radio"], [type="range"], [type="file"], [type="button"]), textarea, [contenteditable]:not([contenteditable="false"])'
 const CONTROLS =
   'button, input, select, textarea, a[href], [role="button"], [role="combobox"], [role="checkbox"], [role="switch"], [contenteditable]:not([contenteditable="false"])'
+const REFUSED = '[aria-invalid="true"]:not([data-saved])'
 const MODAL = 'dialog[open], [aria-modal="true"]'
 
 export const isTypingField = (element: Element | null): element is HTMLElement =>
@@ -73,6 +74,8 @@ function rowBeside(row: Element | null, step: Step): Element | null {
 
 /** Focuses the cell's field with its text selected, or presses the button that opens its picker. */
 export function openCellEditor(frame: Element) {
+  const refused = refusedInPanel(frame)
+  if (refused) return refused.focus()
   const field = frame.querySelector<HTMLElement>(FIELDS)
   if (field) {
     field.focus()
@@ -100,10 +103,17 @@ export function alertSnapshot(frame: Element): string {
 
 /** Whether the cell's editor didn't take what was typed. It then keeps the text, and says why. */
 export function refusedSince(frame: Element, alertBefore: string): boolean {
+  if (refusedInPanel(frame)) return true
   const alert = alertSnapshot(frame)
   if (!frame.isConnected || alert === '') return false
   const box = frame.querySelector('[aria-invalid="true"]')
   return box ? !box.hasAttribute('data-saved') : alert !== alertBefore
+}
+
+/** The box of a long text, which is typed in a panel that its cell draws elsewhere on the page. */
+function refusedInPanel(frame: Element): HTMLElement | null {
+  if (!frame.querySelector('[aria-haspopup="dialog"][aria-expanded="true"]')) return null
+  return document.querySelector(`[data-overlay-primitive] ${REFUSED}`)
 }
 
 /** Whether Tab leads out of an open picker. Otherwise it moves within it. */

@@ -61,7 +61,12 @@ export function TableCellFrame({ rowId, columnKey, label, align = 'left', childr
       tabIndex={-1}
       {...{ [ROW_MARK]: rowId, [COLUMN_MARK]: columnKey }}
       data-cell={state}
-      onClickCapture={({ target, currentTarget: frame }) => {
+      onClickCapture={(event) => {
+        const { target, currentTarget: frame } = event
+        if (keyboard && !keyboard.mayPress(cell)) {
+          event.preventDefault()
+          return event.stopPropagation()
+        }
         const isOnBlank = target instanceof Element && frame.contains(target) && !hitsCellControl(frame, target)
         if (isOnBlank) keyboard?.edit(cell)
         else focus.activate(cell)

@@ -60,18 +60,26 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
     }
     function select(cell: CellAddress) {
       focus.select(cell)
-      frameOf(cell)?.focus()
+      const frame = frameOf(cell)
+      frame?.focus()
+      // The focus alone leaves a cell where it is that can be seen in part.
+      frame?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
     }
 
-    /** The cell's editor saves what was typed when it loses the focus, or refuses it and stays. */
-    function leave(cell: CellAddress, target: CellAddress | null, mode: 'edit' | 'select') {
+    /** The cell's editor saves what was typed when it loses the focus. If it refuses that, it stays and gets it back. */
+    function stays(cell: CellAddress): boolean {
       const frame = frameOf(cell)
-      if (!frame) return
+      if (!frame) return false
       const alertBefore = alertSnapshot(frame)
       const field = document.activeElement
       if (isTypingField(field) && frame.contains(field)) flushSync(() => field.blur())
-      if (refusedSince(frame, alertBefore)) edit(cell)
-      else if (target && mode === 'edit') edit(target)
+      if (!refusedSince(frame, alertBefore)) return false
+      edit(cell)
+      return true
+    }
+    function leave(cell: CellAddress, target: CellAddress | null, mode: 'edit' | 'select') {
+      if (!frameOf(cell) || stays(cell)) return
+      if (target && mode === 'edit') edit(target)
       else select(target ?? cell)
     }
 
@@ -135,6 +143,11 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       edit,
       onCellKeyDown,
       onEscape,
+      /** Whether a press on this cell may act. It may not while another cell holds a text that it doesn't take. */
+      mayPress(cell: CellAddress) {
+        const { active, editing } = focus.state()
+        return !active || !editing || isSameCell(active, cell) || !stays(active)
+      },
       onCellFocus(cell: CellAddress) {
         focused.current = cell
       },
@@ -142,7 +155,10 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
         focused.current = null
         const alertBefore = alertSnapshot(frame)
         afterThisEvent(() => {
-          if (!isSameCell(focused.current, cell) && !refusedSince(frame, alertBefore)) focus.release(cell)
+          if (isSameCell(focused.current, cell)) return
+          if (!refusedSince(frame, alertBefore)) focus.release(cell)
+          // Beside everything that takes the focus. Without it, the row would go once it is scrolled away.
+          else if (document.activeElement === document.body) edit(cell)
         })
       },
       /** A value was chosen. Where that leaves the focus on the cell's own button, the arrow keys go on from the cell. */

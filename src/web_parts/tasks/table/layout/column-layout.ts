@@ -14,13 +14,9 @@ const layoutSchema = z.object({
   widths: z.record(z.string(), z.unknown()).transform(cleanWidths).optional().catch(undefined),
   hidden: keys.optional().catch(undefined),
   shown: keys.optional().catch(undefined),
-  sort: z.unknown().transform((sort) => parseListTaskSort(sort) ?? undefined),
+  sort: sortSchema.optional().catch(undefined),
 })
 export type ListTabColumnLayout = Readonly<Partial<z.infer<typeof layoutSchema>>>
-
-function parseListTaskSort(value: unknown) {
-  return sortSchema.safeParse(value).data ?? null
-}
 
 /** Null for anything but a record. A member that can't be read is dropped alone. */
 export function parseListTabColumnLayout(value: unknown): ListTabColumnLayout | null {

@@ -10,8 +10,8 @@ import { useLatest } from '../../../../renderer/shared/use-latest'
 import { networkFailure } from '../../../../renderer/shared/web/web-response'
 import { webRefresh } from '../../../../renderer/shared/web/web-signals'
 import { useToast } from '../../../kit/overlays/toasts'
-import { TASK_EDIT_FAILURE_COPY } from '../../../kit/task-edits'
-import { describeFailure, failureKind, reportFailure } from '../../../runtime/failures/describe-failure'
+import { TASK_EDIT_FAILURE_COPY, TASK_EDIT_MAYBE_SAVED } from '../../../kit/task-edits'
+import { describeWriteFailure, failureKind, reportFailure } from '../../../runtime/failures/describe-failure'
 import { RequestFailure } from '../../../runtime/failures/request-failure'
 import type { IssueRow } from '../../saves/issue-row'
 import { createPendingPatches } from '../../saves/pending-patches'
@@ -86,7 +86,8 @@ export function useTimelineTaskEdit(args: TaskEditArgs): EditTask {
     }
 
     function tell(error: unknown, title: string) {
-      const reason = describeFailure('', error, { ...FAILURE, overrides: TASK_EDIT_FAILURE_COPY })
+      const options = { ...FAILURE, overrides: TASK_EDIT_FAILURE_COPY }
+      const reason = describeWriteFailure('', TASK_EDIT_MAYBE_SAVED, error, options)
       showToast({ message: isMounted.current ? reason : withSubject(reason, title), tone: 'error' })
     }
 
@@ -104,7 +105,12 @@ export function useTimelineTaskEdit(args: TaskEditArgs): EditTask {
 async function sendEdit(taskId: string, change: TaskPatch, expect: TaskPatch | undefined, workspaceId: string) {
   const signal = AbortSignal.timeout(TIMELINE_TASK_SAVE_TIMEOUT_MS)
   try {
-    const response = await sendTaskPatch(taskId, change, { signal, workspaceId, ...(expect && { expect }) })
+    const response = await sendTaskPatch(taskId, change, {
+      signal,
+      workspaceId,
+      hasBegun: true,
+      ...(expect && { expect }),
+    })
     if (!response.ok) throw await RequestFailure.fromResponse(response)
     return readSavedTask(await response.json().catch(() => null))
   } catch (error) {

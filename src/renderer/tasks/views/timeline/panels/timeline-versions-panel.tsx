@@ -4,6 +4,7 @@ import { Button } from '../../../../shared/controls/button'
 import { IconButton } from '../../../../shared/controls/icon-button'
 import { cx } from '../../../../shared/cx'
 import { FIELD_CLASS } from '../../../../shared/fields/field-class'
+import { useIsMounted } from '../../../../shared/use-is-mounted'
 import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
 import { useSayIfGone } from '../../../common/use-say-if-gone'
@@ -114,13 +115,15 @@ function NameField({ version, onName, onDone }: NameFieldProps) {
   const latestText = useLatest(text)
   const [message, setMessage] = useState<string | null>(null)
   const sayIfGone = useSayIfGone()
+  const isMounted = useIsMounted()
 
   async function submit(event: FormEvent) {
     event.preventDefault()
     const failure = await onName(version, text)
     setMessage(failure)
     if (failure !== null) sayIfGone(failure, text.trim())
-    if (failure === null && latestText.current === text) onDone()
+    // The box of another version may be open by then.
+    if (failure === null && isMounted.current && latestText.current === text) onDone()
   }
   function onKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Escape') return

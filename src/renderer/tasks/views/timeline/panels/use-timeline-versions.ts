@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import type { TimelineChange, TimelineVersion } from '../../../../../bridge/tasks/saved-views'
 import type { TaskDays, TaskScope } from '../../../../../bridge/tasks/task-view'
+import { beginUndoableChange } from '../../../../shared/undo-offers'
 import { useLatest } from '../../../../shared/use-latest'
 import { NOT_KNOWN } from '../../../../shared/writes/settle'
 import { useSayIfGone } from '../../../common/use-say-if-gone'
@@ -82,6 +83,7 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, op
 
   /** Answers null, or the message to show. */
   async function name(version: TimelineVersion, text: string): Promise<string | null> {
+    beginUndoableChange()
     const answer = await vemra.tasks
       .nameTimelineVersion(scope, version.id, text.trim())
       .catch(logged('tasks.timeline_version_name_failed'))
@@ -100,6 +102,7 @@ export function useTimelineVersions(place: TaskScope, { from, to }: TaskDays, op
   async function restore(version: TimelineVersion) {
     const newest = state.status === 'ready' ? state.versions[0] : undefined
     if (!newest) return
+    beginUndoableChange()
     setRestoring(true)
     setNote(null)
     const answer = await vemra.tasks

@@ -6,6 +6,7 @@ import { Button } from '../../../../shared/controls/button'
 import { IconButton } from '../../../../shared/controls/icon-button'
 import { cx } from '../../../../shared/cx'
 import { FIELD_CLASS } from '../../../../shared/fields/field-class'
+import { beginUndoableChange } from '../../../../shared/undo-offers'
 import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
 import { TASKS_COPY } from '../../../common/tasks-copy'
@@ -43,6 +44,7 @@ export function TimelineMilestoneAdd({ list, today, offReason, added }: Mileston
   async function submit(event: FormEvent) {
     event.preventDefault()
     if (!isComplete || saving) return
+    beginUndoableChange()
     setSaving(true)
     setMessage(null)
     try {

@@ -11,6 +11,6 @@ export const BoardDraftsProvider = BoardDraftsContext.Provider
 export function useTrackOpenDraft(isOpen: boolean) {
   const track = useContext(BoardDraftsContext)
   useLayoutEffect(() => {
-    if (isOpen) return track?.()
+    return isOpen ? track?.() : undefined
   }, [isOpen, track])
 }

@@ -1,14 +1,14 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
 import { DatasetFullNoteCell } from '../../charts/card/dataset-marks'
-import { formatDatasetNumber } from '../../charts/figure-format'
 import { monthLabel } from '../../contract/board-days'
+import { formatDatasetNumber } from '../../contract/figure-format'
+import { keptMarkerWord } from '../../data/datasets/dataset-cells'
+import type { DatasetCell, DatasetColumn, DatasetRow } from '../../data/datasets/tabular-dataset'
+import { keyLabel } from '../../data/labels/field-label'
 import { isBadgeColumn, statusChip, unknownLabelFor } from '../../tables/status-cells'
 import { EmptyCell } from '../../tables/table-cells'
 import { useTextCellCap } from '../../tables/text-cell-cap'
-import { keyLabel } from '../labels/field-label'
-import { keptMarkerWord } from './dataset-cells'
-import type { DatasetCell, DatasetColumn, DatasetRow } from './tabular-dataset'
 
 /** A longer text in a status column is no status. */
 const DATASET_STATUS_CHIP_MAX_CHARS = 24

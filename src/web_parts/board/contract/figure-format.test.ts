@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { chartSeriesFill } from './chart-series-fill'
+import { chartSeriesFill } from '../charts/chart-series-fill'
 import type { Figure } from './figure-format'
 import {
   formatDatasetNumber,

@@ -1,6 +1,6 @@
 import type { A2uiBound } from '../contract/bound-answer'
-import type { A2uiComponent, A2uiComponentName, A2uiComponentOf, A2uiSurface } from '../spec/catalogue/component-schema'
-import type { A2uiDrawPlan } from '../spec/planning/draw-plan'
+import type { A2uiComponent, A2uiComponentName, A2uiComponentOf, A2uiSurface } from './catalogue/component-schema'
+import type { A2uiDrawPlan } from './planning/draw-plan'
 
 /** Its channels have a table of their own. */
 export const TRIPLE_WHALE_ATTRIBUTION_SOURCE = 'triple_whale.attribution'
@@ -29,7 +29,7 @@ export type A2uiNodeContext = {
   readonly inTileRow: boolean
   /** The root is at 1. */
   readonly depth: number
-  /** The grid columns of a child of the root. */
+  /** The grid columns that a component takes in place of its own, as a child of the root does. */
   readonly rootSpan?: number | undefined
 }
 

@@ -1,15 +1,15 @@
-import type { FigureFormat } from '../charts/figure-format'
-import { isRecord } from '../contract/bound-answer'
-import { numericCell, payloadCurrency } from '../contract/payload-readers'
-import { isTabularSourceId } from '../data/datasets/tabular-sources'
+import { isRecord } from '../../contract/bound-answer'
+import type { FigureFormat } from '../../contract/figure-format'
+import { numericCell, payloadCurrency } from '../../contract/payload-readers'
+import { isTabularSourceId } from '../datasets/tabular-sources'
 import {
   columnMeasureKind,
   isCurrencyFreeMeasure,
   namesQuotient,
   payloadCurrencies,
-} from '../data/measures/column-measure-kind'
-import { NON_CATEGORICAL_SOURCES } from '../data/sources/non-categorical-sources'
-import type { RowCompleteness } from '../data/totals/row-completeness'
+} from '../measures/column-measure-kind'
+import { NON_CATEGORICAL_SOURCES } from '../sources/non-categorical-sources'
+import type { RowCompleteness } from './row-completeness'
 import {
   decline,
   PAYLOAD_SAYS_PARTIAL,
@@ -17,7 +17,7 @@ import {
   SOURCE_COLUMN_PRESENTATION,
   SOURCE_TOTAL_READERS,
   type TotalDecline,
-} from '../data/totals/source-totals'
+} from './source-totals'
 
 export type ColumnTotalRequest = {
   readonly source: string

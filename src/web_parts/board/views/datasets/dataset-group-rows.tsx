@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
+import type { GroupedPageItem, RowGroup } from '../../data/datasets/dataset-row-groups'
 import { ROW_GROUP_SLOT, RowGroupToggle } from '../../tables/table-cells'
 import type { PageCursor, TablePaging } from '../../tables/table-paging'
 import { useTextCellCap } from '../../tables/text-cell-cap'
-import type { GroupedPageItem, RowGroup } from './dataset-row-groups'
 
 /** The groups that the reader has folded. All are open at first. */
 export function useFoldedGroups() {

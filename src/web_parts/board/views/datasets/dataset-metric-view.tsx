@@ -2,11 +2,11 @@ import { useMemo } from 'react'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
 import { A2uiComparison } from '../../charts/changes/comparison'
+import type { DatasetAggregation } from '../../data/datasets/dataset-aggregations'
+import { datasetTile } from '../../data/datasets/dataset-tile'
+import type { Dataset } from '../../data/datasets/tabular-dataset'
 import { StatSubLabel, StatValue } from '../../tables/stat-value'
-import { DataNote } from '../../views/data-note'
-import type { DatasetAggregation } from './dataset-aggregations'
-import { datasetTile } from './dataset-tile'
-import type { Dataset } from './tabular-dataset'
+import { DataNote } from '../data-note'
 
 export type DatasetMetricViewProps = {
   readonly title: string

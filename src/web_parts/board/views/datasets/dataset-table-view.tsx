@@ -2,6 +2,17 @@ import { type ReactNode, useMemo } from 'react'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
+import { fullCellText, isDatasetRowKey, keptMarkerWord } from '../../data/datasets/dataset-cells'
+import { DATASET_ROW_KEY } from '../../data/datasets/dataset-limits'
+import {
+  type GroupedRows,
+  groupDatasetRows,
+  orderGroupedRows,
+  pageGroupedRows,
+  type RowGroups,
+} from '../../data/datasets/dataset-row-groups'
+import { projectDatasetColumns, resolveDatasetTotals } from '../../data/datasets/dataset-table-columns'
+import type { Dataset, DatasetColumn, DatasetRow, ListTasks } from '../../data/datasets/tabular-dataset'
 import { tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
 import { CardTable } from '../../tables/card-table'
 import { tableColorScaleShadeClassName } from '../../tables/color-scale-class'
@@ -24,18 +35,7 @@ import { TableRatesNote, TableTotalsFoot, TableTotalsNotes, useTableTotalsIdPref
 import { useRequestedTableSort } from '../../tables/use-requested-table-sort'
 import { useShapedTableRows } from '../../tables/use-shaped-table-rows'
 import { datasetCellText, formatDatasetCell, personHeaderLabel } from './dataset-cell'
-import { fullCellText, isDatasetRowKey, keptMarkerWord } from './dataset-cells'
 import { groupedPaging, RowGroupLabel, rowGroupToggleFor, useFoldedGroups } from './dataset-group-rows'
-import { DATASET_ROW_KEY } from './dataset-limits'
-import {
-  type GroupedRows,
-  groupDatasetRows,
-  orderGroupedRows,
-  pageGroupedRows,
-  type RowGroups,
-} from './dataset-row-groups'
-import { projectDatasetColumns, resolveDatasetTotals } from './dataset-table-columns'
-import type { Dataset, DatasetColumn, DatasetRow, ListTasks } from './tabular-dataset'
 
 export type DatasetTableViewProps = {
   readonly title: string

@@ -1,8 +1,8 @@
 import { type ReactNode, useMemo } from 'react'
 import { CardColumn } from '../../charts/card/card-column'
 import { ChartCaption } from '../../charts/card/card-notes'
-import { DataNote } from '../../views/data-note'
-import { type RowsFilter, scopeBoundDatasetRows } from './dataset-rows-filter'
+import { type RowsFilter, scopeBoundDatasetRows } from '../../data/datasets/dataset-rows-filter'
+import { DataNote } from '../data-note'
 
 type DatasetRowsScopeProps = {
   readonly rows: RowsFilter | undefined

@@ -1,8 +1,8 @@
 import { cleanup, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test } from 'vitest'
-import { DataView } from '../../views/data-view'
-import type { DatasetRow } from './tabular-dataset'
+import type { DatasetRow } from '../../data/datasets/tabular-dataset'
+import { DataView } from '../data-view'
 
 afterEach(cleanup)
 

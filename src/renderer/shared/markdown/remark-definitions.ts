@@ -1,0 +1,90 @@
+import { definesLink } from './defines-link'
+
+/** What this plugin reads and writes of a markdown tree. */
+type MarkdownNode = {
+  type: string
+  value?: string
+  identifier?: string
+  url?: string
+  children?: MarkdownNode[]
+  position?: { readonly start: Point; readonly end: Point }
+}
+type Point = { readonly offset?: number }
+
+/** What it uses of the parser below remark, which reads character by character: each state returns the next one. */
+type Construct = {
+  readonly name?: string
+  readonly tokenize: (this: Tokenizer, effects: unknown, ok: State, nok: State) => State
+}
+type State = (code: number | null) => unknown
+type Token = { readonly type: string }
+type Tokenizer = {
+  readonly events: readonly (readonly ['enter' | 'exit', Token, unknown])[]
+  readonly parser: {
+    readonly constructs: { readonly contentInitial: Readonly<Record<number, readonly Construct[]>> }
+    /** The names of all definitions so far. */
+    readonly defined: string[]
+  }
+  readonly sliceSerialize: (token: Token) => string
+}
+type Processor = { readonly data: () => object }
+
+const OPENING_BRACKET = 91
+
+/**
+ * Definitions of links, as `definesLink` has them: every other line is text. So is a definition that no link uses, but
+ * one of an address that stands by itself: the editor writes such links out, and leaves the definition behind.
+ */
+export function remarkDefinitions(this: Processor) {
+  const data: { micromarkExtensions?: unknown[] } = this.data()
+  data.micromarkExtensions ??= []
+  data.micromarkExtensions.push({
+    disable: { null: ['definition'] },
+    contentInitial: { [OPENING_BRACKET]: LINK_DEFINITION },
+  })
+  return showUnusedDefinitions
+}
+
+/** The parser's own rule for definitions, which then takes back what `definesLink` refuses. */
+const LINK_DEFINITION: Construct = {
+  name: 'linkDefinition',
+  tokenize(effects, ok, nok) {
+    const rules = this.parser.constructs.contentInitial[OPENING_BRACKET]
+    const definition = rules?.find(({ name }) => name === 'definition')
+    if (!definition) throw new Error('The markdown parser has no rule for definitions')
+
+    const firstEvent = this.events.length
+    const textOf = (type: string) => {
+      const event = this.events.slice(firstEvent).find(([, token]) => token.type === type)
+      return event ? this.sliceSerialize(event[1]) : ''
+    }
+    const check: State = (code) => {
+      if (definesLink(textOf('definitionLabelString'), textOf('definitionDestinationString'))) return ok(code)
+      this.parser.defined.pop()
+      return nok(code)
+    }
+    return definition.tokenize.call(this, effects, check, nok)
+  },
+}
+
+function showUnusedDefinitions(tree: MarkdownNode, file: { readonly value: unknown }) {
+  const definitions: { readonly parent: MarkdownNode; readonly definition: MarkdownNode }[] = []
+  const used = new Set<string | undefined>()
+  const waiting = [tree] // Not recursive: nesting has no bound.
+  for (let node = waiting.pop(); node; node = waiting.pop()) {
+    if (node.type === 'linkReference' || node.type === 'imageReference') used.add(node.identifier)
+    for (const child of node.children ?? []) {
+      if (child.type === 'definition') definitions.push({ parent: node, definition: child })
+      waiting.push(child)
+    }
+  }
+  for (const { parent, definition } of definitions) {
+    const { identifier, url = '', position } = definition
+    if (used.has(identifier) || (parent === tree && isAddress(url))) continue
+    const value = String(file.value).slice(position?.start.offset, position?.end.offset)
+    const paragraph = { type: 'paragraph', children: [{ type: 'text', value }] }
+    parent.children = parent.children?.map((child) => (child === definition ? paragraph : child))
+  }
+}
+
+export const isAddress = (destination: string) => /^(?:[a-z][a-z\d+.-]*:|[./#])/i.test(destination)
