@@ -1,11 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import {
-  type AuthError,
-  isAuthRefreshDiscardedError,
-  isAuthRetryableFetchError,
-  isAuthSessionMissingError,
-  type User,
-} from '@supabase/auth-js'
+import { type AuthError, isAuthRetryableFetchError, isAuthSessionMissingError, type User } from '@supabase/auth-js'
 import type { AuthState, AuthUser, SignInAnswer } from '../../../bridge/account/auth-state'
 import { within } from '../../../bridge/time/start-timer'
 import { ALL_SENT_LIMIT_MS, type WorkUnderWay } from '../api/create-work-under-way'
@@ -241,7 +235,6 @@ export function createAuthService({
       if (isAuthRetryableFetchError(error)) throw error
       log.warn('auth.refresh_failed', codesOf(error))
       const held = (await client.getSession()).session
-      if (isAuthRefreshDiscardedError(error)) return held?.access_token ?? null
       if (isAuthSessionMissingError(error) && !held) return null
       endingLost ??= endLostSignIn().finally(() => {
         endingLost = null
