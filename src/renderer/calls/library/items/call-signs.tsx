@@ -45,7 +45,7 @@ export function CallWhen({ startedAtISO }: Pick<CallListItem, 'startedAtISO'>) {
 }
 
 /** The notetaker wasn't let in, and nothing else recorded the call. */
-export const wasMissed = ({ recorderJoinFailure, durationMs }: CallListItem) =>
+const wasMissed = ({ recorderJoinFailure, durationMs }: CallListItem) =>
   Boolean(recorderJoinFailure) && durationMs === null
 
 export function JustCapturedDot({ item }: { item: CallListItem }) {
