@@ -50,13 +50,13 @@ function ShareChart({ title, series, look }: ShareChartProps & { readonly look: 
   const refusal = pieRefusalReason(series)
   if (refusal !== null) return <ChartNote title={title} message={refusal} />
   const height = isWide ? PIE_HEIGHT_WIDE : PIE_HEIGHT
-  const totalText = formatCategoryMeasureValue(series, total)
-  const figurePx = look === 'donut' ? donutFigurePx(totalText, height) : null
+  const totalText = total === null ? null : formatCategoryMeasureValue(series, total)
+  const figurePx = look === 'donut' && totalText !== null ? donutFigurePx(totalText, height) : null
   return (
     <ChartCard title={title} captions={notes}>
       <div className="relative">
         <SharePlot slices={slices} height={height} look={look} />
-        {figurePx !== null && (
+        {figurePx !== null && totalText !== null && (
           <DonutTotal series={series} text={totalText} fontSize={figurePx} width={donutHoleWidth(height)} />
         )}
       </div>
@@ -107,7 +107,7 @@ const Sectors = memo(function Sectors({ slices, height, look, onHover, onLeave }
             <g transform={`translate(${cx} ${cy})`} onPointerLeave={onLeave}>
               {sectors.map(({ data, index, startAngle, endAngle }) => {
                 const { fill, fillOpacity } = chartSeriesFill(index)
-                const shape = { innerRadius: radius * innerRadius, outerRadius, startAngle, endAngle }
+                const shape = { innerRadius: radius * innerRadius, outerRadius, ...wholeTurn(startAngle, endAngle) }
                 const midAngle = (startAngle + endAngle) / 2
                 const sector = { cx, cy, midAngle, outerRadius, readout: data.readout }
                 return (
@@ -127,6 +127,12 @@ const Sectors = memo(function Sectors({ slices, height, look, onHover, onLeave }
     </Plot>
   )
 })
+
+/** The ends of a sector that is nearly everything would be one point, and it would vanish. It becomes a whole circle. */
+function wholeTurn(startAngle: number, endAngle: number) {
+  const isWhole = endAngle - startAngle > 2 * Math.PI - 0.001
+  return { startAngle, endAngle: isWhole ? startAngle + 2 * Math.PI : endAngle }
+}
 
 /** The inner width of the ring. */
 function donutHoleWidth(plotHeight: number): number {
@@ -181,7 +187,7 @@ function ShareLegend({ slices }: ShareLegendProps) {
               {label}
             </span>
             <span className="shrink-0 tabular-nums">{display}</span>
-            <span className="w-12 shrink-0 text-right text-muted tabular-nums">{share}</span>
+            {share !== null && <span className="w-12 shrink-0 text-right text-muted tabular-nums">{share}</span>}
           </li>
         )
       })}

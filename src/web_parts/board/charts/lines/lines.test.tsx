@@ -6,7 +6,7 @@ import { projectedSaleTotal, salePaceLabel } from '../cockpits/channel-peaks-plo
 import { chartAxisTickInterval } from '../plot/slot-axis'
 import { chartTicksWithin } from '../plot/value-scale'
 import { stackedView } from '../stacks/stacked-view'
-import { lineDateLabels, storeSplitAxisLabels } from './line-date-labels'
+import { groupAxisLabels, lineDateLabels, storeSplitAxisLabels } from './line-date-labels'
 import { lineHoverAnchor, lineView } from './line-view'
 
 const from = (start: string, count: number, step = 1) =>
@@ -30,6 +30,23 @@ test('days under the lines of stores are short', () => {
   expect(storeSplitAxisLabels(['2026-03', '2026-04'])).toEqual(['Mar 2026', 'Apr 2026'])
 })
 
+test.each([
+  [
+    ['2026-12-28', '2027-01-04'],
+    ['Dec 28', 'Jan 4'],
+  ],
+  [
+    ['2025-12-28', '2026-12-28'],
+    ['2025-12-28', '2026-12-28'],
+  ],
+  [
+    ['Harbour Hall', '2026-12-28'],
+    ['Harbour Hall', 'Dec 28'],
+  ],
+])('%j under groups of bars read %j', (labels, shown) => {
+  expect(groupAxisLabels(labels)).toEqual(shown)
+})
+
 const options = { inProgressWeek: null, isSplit: false }
 const money = sampleMeasures(from('2026-03-02', 5), { Sales: [10, null, 30, 20, 5], Fees: [1, null, 3, 2, 1] })
 const rate = sampleMeasures(money.labels, { Rate: [1, 2, 3, 4, 5] }, { format: 'percent' })
@@ -41,6 +58,15 @@ test('the measures choose how lines are drawn', () => {
   expect(lineView(money, options)).toMatchObject({ blankDates: 1, plotRight: 0 })
   expect(lineView(pair, options).readings[1]).toBe('Mar 3 · Sales: no value · Rate: 2%')
   expect(lineView(four, options).rows[0]?.readout).toBe('2026-03-02\nA: €1.00\nB: €1.00\nC: €1.00\nD: €1.00')
+})
+
+test('two stores in two currencies have a scale each, and a point names all its days', () => {
+  const [dollars, yen] = money.series.map((line, index) => ({ ...line, currency: ['USD', 'JPY'][index] ?? null }))
+  const spans = money.labels.map((day) => `${day} to the next`)
+  const split = { ...money, spans, series: [dollars, yen].filter((line) => line !== undefined) }
+  const view = lineView(split, { ...options, isSplit: true })
+  expect([view.mode, view.scales.length]).toEqual(['two-scales', 2])
+  expect(view.rows[0]).toMatchObject({ axisLabel: '2 Mar', readout: expect.stringContaining('2026-03-02 to the next') })
 })
 
 test('a chip names the dates that it was opened for, or goes', () => {
