@@ -23,6 +23,16 @@ const removedSchema = columnsSchema.extend({
 })
 const inUseSchema = z.object({ affected: z.object({ key: z.string(), count: z.number() }).array() })
 
+const ordersSchema = z.object({
+  spaces: z
+    .object({
+      folders: z
+        .object({ lists: z.object({ id: z.string(), statuses: z.object({ key: z.string() }).array() }).array() })
+        .array(),
+    })
+    .array(),
+})
+
 type ColumnsChange = Extract<StatusChange, { columns: unknown }>
 
 export function createStatusChanges(requests: Requests) {
@@ -42,13 +52,32 @@ function statusChangesOf(requests: Requests) {
       refused: mapActionRefusal(requests, statusesRefusal),
     })
 
+  /** The keys of the list's statuses in their order of now. Null for a list to which the person can't add tasks. */
+  async function readOrder(listId: string) {
+    const answer = await askRoute(requests, {
+      route: 'tasks-addable-lists',
+      request: { method: 'GET', path: tasksPath('addable-lists') },
+      reply: ordersSchema,
+      refused: mapActionRefusal(requests, missingRoute),
+    })
+    if (answer.status === 'not-available') return { status: 'ok', order: null } as const
+    // Nothing was sent that could have been done.
+    if (answer.status === 'unavailable') return { status: 'unavailable', retryAfterMs: answer.retryAfterMs } as const
+    if (answer.status !== 'ok') return answer
+    const lists = answer.reply.spaces.flatMap(({ folders }) => folders.flatMap(({ lists }) => lists))
+    const statuses = lists.find(({ id }) => id === listId)?.statuses
+    return { status: 'ok', order: statuses?.map(({ key }) => key) ?? null } as const
+  }
+
   /**
-   * Pages know neither stored colours nor categories. Saving an order first answers both, as they stand now. It is the
-   * order that was shown, so that nothing has changed if the person gives up when asked about the tasks.
+   * Pages know neither stored colours nor categories. Saving the order first answers both, as they stand now. It is the
+   * order that the list has already, so that nothing changes if the person gives up when asked about the tasks.
    */
   async function saveColumns(listId: string, { columns: entries, shown, reassign }: ColumnsChange) {
     const kept = entries.flatMap(({ key }) => key ?? [])
-    const ordered = kept.length > 0 ? await put(listId, { order: shown ?? kept }, columnsSchema) : null
+    const standing = kept.length > 0 ? await readOrder(listId) : null
+    if (standing && standing.status !== 'ok') return standing
+    const ordered = standing ? await put(listId, { order: standing.order ?? shown ?? kept }, columnsSchema) : null
     if (ordered && ordered.status !== 'ok') return ordered
     const columns = columnsToStore(entries, ordered?.reply.columns ?? [], shown)
     if (!columns) return COLUMN_GONE

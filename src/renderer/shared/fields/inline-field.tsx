@@ -1,9 +1,9 @@
-import { type ComponentProps, type KeyboardEvent, useEffect, useRef } from 'react'
+import { type ComponentProps, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { cx } from '../cx'
 import { FIELD_CLASS } from './field-class'
 
 type Props = ComponentProps<'input'> & {
-  /** Gets the trimmed text. */
+  /** Gets the trimmed text. If nothing was typed, that is the newest `value` or `defaultValue`, as it stands. */
   onSave: (text: string) => void
   onCancel: () => void
 }
@@ -12,13 +12,17 @@ type Props = ComponentProps<'input'> & {
 export function InlineField({ onSave, onCancel, className, ...input }: Props) {
   const ref = useRef<HTMLInputElement>(null)
   const isCancelled = useRef(false)
+  const current = String(input.value ?? input.defaultValue ?? '')
+  const [opened] = useState(current)
   useEffect(() => {
     ref.current?.focus()
     ref.current?.select()
   }, [])
 
   function save(field: HTMLInputElement) {
-    if (!input.readOnly && !isCancelled.current) onSave(field.value.trim())
+    if (input.readOnly || isCancelled.current) return
+    // Somebody else may have changed the text since the box was opened.
+    onSave(field.value === opened ? current : field.value.trim())
   }
   function onKeyDown(event: KeyboardEvent<HTMLInputElement>) {
     if (event.nativeEvent.isComposing || input.readOnly || (event.key !== 'Enter' && event.key !== 'Escape')) return

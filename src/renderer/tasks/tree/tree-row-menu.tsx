@@ -30,6 +30,7 @@ export function TreeRowMenu({ item, anchor, changes, onRemove, onChangeIcon, onC
   const entity = ENTITY_OF[kind]
   const { swatch } = item.folder ?? item.space
   const [step, setStep] = useState<'menu' | 'rename' | 'color'>('menu')
+  const [openedName] = useState(name)
   const [typedName, setTypedName] = useState(name)
   const { busy, error, setError, run } = useStructureRun(name)
 
@@ -46,7 +47,8 @@ export function TreeRowMenu({ item, anchor, changes, onRemove, onChangeIcon, onC
     const newName = typedName.trim()
     const problem = nameProblem(newName)
     if (problem) return setError(problem)
-    if (newName === name) return onClose()
+    // A colleague may have renamed it since the menu was opened.
+    if (newName === name || (newName === openedName && error === null)) return onClose()
     const done = await run(() => vemra.tasks.rename({ kind, id }, newName), entity, 'rename')
     if (done) finish(structureDone.renamed(entity, newName))
   }

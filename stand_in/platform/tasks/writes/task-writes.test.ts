@@ -164,10 +164,12 @@ test('a new set of statuses asks where the tasks of removed ones go', async () =
   const { id } = place('Tenders')
   const kept = (key: string) => ({ key, label: key, color: null })
   const columns = [kept('won'), { key: null, label: ' On  hold ', color: null }, kept('spotted')]
+  const { list } = task('Courtrooms, Ghent')
+  list.statuses = [...list.statuses].reverse() // By a colleague, since the dialog was opened.
+  const before = list.statuses
 
   expect(await tasks.changeStatuses(id, { columns })).toMatchObject({ status: 'in-use', affected: { length: 3 } })
-  const { list } = task('Courtrooms, Ghent')
-  expect(list.statuses.map(({ key }) => key)).toEqual(['won', 'writing', 'submitted', 'spotted', 'lost'])
+  expect(list.statuses).toEqual(before)
 
   const reassign = { writing: 'spotted', submitted: 'spotted', lost: 'won' }
   expect((await ok(tasks.changeStatuses(id, { columns, reassign }))).columns).toMatchObject([

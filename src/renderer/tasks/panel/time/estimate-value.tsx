@@ -27,7 +27,12 @@ type EstimateValueProps = {
 export function EstimateValue({ estimateMs, canEdit, onChange }: EstimateValueProps) {
   const { card, close, triggerProps } = useOpenMenu<'estimate'>()
   const { ref, focusLater } = useFocusLater()
-  const [typing, setTyping] = useState<{ readonly text: string; readonly isInvalid?: true } | null>(null)
+  /** `opened` is the text that the box began with. */
+  const [typing, setTyping] = useState<{
+    readonly opened: string
+    readonly text: string
+    readonly isInvalid?: true
+  } | null>(null)
   const shown = estimateMs === null ? '' : formatDuration(estimateMs)
 
   if (!canEdit) {
@@ -43,12 +48,13 @@ export function EstimateValue({ estimateMs, canEdit, onChange }: EstimateValuePr
   }
   function pick(key: string) {
     close()
-    if (key === 'custom') setTyping({ text: shown })
+    if (key === 'custom') setTyping({ opened: shown, text: shown })
     else change(ESTIMATE_PRESETS.find(({ label }) => label === key)?.durationMs ?? null)
   }
   function commit(text: string) {
+    if (!typing || text === typing.opened) return setTyping(null)
     const durationMs = parseDuration(text)
-    if (durationMs === null && text.trim() !== '') return setTyping({ text, isInvalid: true })
+    if (durationMs === null && text.trim() !== '') return setTyping({ ...typing, text, isInvalid: true })
     change(durationMs)
     setTyping(null)
   }
@@ -81,7 +87,7 @@ export function EstimateValue({ estimateMs, canEdit, onChange }: EstimateValuePr
           autoComplete="off"
           value={typing.text}
           onFocus={({ target }) => target.select()}
-          onChange={({ target }) => setTyping({ text: target.value })}
+          onChange={({ target }) => setTyping({ opened: typing.opened, text: target.value })}
           onKeyDown={onKeyDown}
           onBlur={() => commit(typing.text)}
           className={cx(QUIET_INPUT_CLASS, 'w-32')}

@@ -111,7 +111,8 @@ type NameFieldProps = {
 }
 
 function NameField({ version, onName, onDone }: NameFieldProps) {
-  const [text, setText] = useState(version.name ?? '')
+  const [opened] = useState(version.name ?? '')
+  const [text, setText] = useState(opened)
   const latestText = useLatest(text)
   const [message, setMessage] = useState<string | null>(null)
   const sayIfGone = useSayIfGone()
@@ -119,6 +120,7 @@ function NameField({ version, onName, onDone }: NameFieldProps) {
 
   async function submit(event: FormEvent) {
     event.preventDefault()
+    if (text === opened && opened !== '' && message === null) return onDone()
     const failure = await onName(version, text)
     setMessage(failure)
     if (failure !== null) sayIfGone(failure, text.trim())

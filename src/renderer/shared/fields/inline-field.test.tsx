@@ -1,0 +1,15 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { InlineField } from './inline-field'
+
+test("a colleague's new name isn't undone by a box in which nothing was typed", async () => {
+  const onSave = vi.fn()
+  const box = (name: string) => <InlineField defaultValue={name} onSave={onSave} onCancel={() => {}} />
+  const { rerender } = render(box('Plan'))
+  rerender(box('Plan for spring'))
+  await userEvent.keyboard('{Enter}')
+  expect(onSave).toHaveBeenLastCalledWith('Plan for spring')
+  await userEvent.type(screen.getByRole('textbox'), ' B{Enter}')
+  expect(onSave).toHaveBeenLastCalledWith('Plan B')
+})
