@@ -287,6 +287,8 @@ export const IPC_CHANNELS = {
   inboxMarkMentionRead: 'inbox.markMentionRead',
   inboxAnswerQuestion: 'inbox.answerQuestion',
   inboxAnswerStates: 'inbox.answerStates',
+  inboxHoldAnswer: 'inbox.holdAnswer',
+  inboxHeldAnswers: 'inbox.heldAnswers',
   inboxTasks: 'inbox.tasks',
   inboxMarkTaskDone: 'inbox.markTaskDone',
   inboxReopenTask: 'inbox.reopenTask',

@@ -1,6 +1,9 @@
 import type { Refusal } from '../service-answer'
+import type { InboxRow } from './inbox-list'
 
 export const INBOX_ANSWER_MAX_LENGTH = 10_000
+/** Of an answer that is kept until it is shortened. */
+export const INBOX_HELD_ANSWER_MAX = 200_000
 
 export type InboxRefusal = Refusal | { readonly status: 'rate-limited'; readonly retryAfterMs: number | null }
 
@@ -14,6 +17,8 @@ export type InboxDecisionResult =
       readonly userMessage: string | null
     }
   | { readonly status: 'refused'; readonly userMessage: string | null; readonly forbidden: boolean }
+  /** Not approved: its message isn't the one that the person has read. The row has the new one, without pictures. */
+  | { readonly status: 'changed'; readonly row: InboxRow }
   | InboxRefusal
 
 /** How the answer to an agent's question went. */

@@ -32,18 +32,21 @@ export type InboxAvatars = Readonly<Record<string, string>>
 
 export type InboxAssignee = { readonly name: string; readonly avatarKey: string | null }
 
+/** What is sent when a decision is approved. */
+export type InboxMessage = {
+  readonly to: string | null
+  readonly subject: string | null
+  /** Null: on approval. */
+  readonly when: string | null
+  readonly body: string
+}
+
 export type InboxDetails =
   | {
       readonly kind: 'decision'
       /** Where the result goes. */
       readonly where: string | null
-      readonly send: {
-        readonly to: string | null
-        readonly subject: string | null
-        /** Null: on approval. */
-        readonly when: string | null
-        readonly body: string
-      } | null
+      readonly send: InboxMessage | null
     }
   | { readonly kind: 'question'; readonly options: readonly string[] }
   | {

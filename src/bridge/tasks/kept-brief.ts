@@ -26,6 +26,16 @@ export const keptBriefSchema = z.object({
 })
 export type KeptBrief = Readonly<z.infer<typeof keptBriefSchema>>
 
+/** Typed into a box that sends it. It comes back in that box, and no notice names it. */
+export const UNSENT_KINDS = ['email-reply', 'agent-answer'] as const
+export type UnsentKind = (typeof UNSENT_KINDS)[number]
+
+/** Every kind of text in the file of one person's kept texts. */
+export const keptRecordSchema = keptBriefSchema.extend({
+  kind: z.enum([...keptBriefSchema.shape.kind.options, ...UNSENT_KINDS]),
+})
+export type KeptRecord = Readonly<z.infer<typeof keptRecordSchema>>
+
 export const keepRequestSchema = z.object({
   userId: z.string().min(1),
   brief: keptBriefSchema,

@@ -98,6 +98,7 @@ export const TASK_WEB_ROUTES = [
   route('list-sibling-fields', 'GET', '/lists/{id}/sibling-fields'),
   route('table-view', 'GET', '/views/table', { query: 'place' }),
   route('task-reorder', 'POST', '/issues/{id}/reorder', { desktop: '/{id}/reorder' }),
+  route('task-read', 'GET', '/issues/{id}', { desktop: '/{id}' }),
   route('task-change', 'PATCH', '/issues/{id}', { desktop: '/{id}' }),
 
   route('recurring-read', 'GET', '/recurring-tasks'),

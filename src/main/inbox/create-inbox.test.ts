@@ -5,13 +5,16 @@ import { FULL_REVIEW_CALL_ID } from '../../../stand_in/platform/calls/create-cal
 import { runCommand } from '../../../stand_in/platform/commands'
 import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
-import { openInboxes } from '../../../stand_in/platform/inbox/inbox-store'
+import type { DecisionSeed } from '../../../stand_in/platform/inbox/inbox-seeds'
+import { type Item, openInboxes } from '../../../stand_in/platform/inbox/inbox-store'
 import { requestAs } from '../../../stand_in/platform/request-as'
 import { startPlatform } from '../../../stand_in/platform/start-platform'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import type { InboxListName, InboxRow } from '../../bridge/inbox/inbox-list'
 import { MY_WORK_GLANCE_KEYS, MY_WORK_GLANCE_VIEW, MY_WORK_VIEWS, type MyWorkQuery } from '../../bridge/inbox/my-work'
-import { createCallsRequests } from '../backend/api/create-calls-requests'
+import { createCallsRequests, type RequestsOptions } from '../backend/api/create-calls-requests'
+import { fakeKeptTexts } from '../backend/fake-kept-texts'
+import { fakeQuit } from '../backend/fake-quit'
 import { createInbox } from './create-inbox'
 
 async function signedIn(person: Person = PEOPLE.maren) {
@@ -22,15 +25,23 @@ async function signedIn(person: Person = PEOPLE.maren) {
   workspace.offer([{ id, name }])
   workspace.choose(id)
   const pictures = { get: async (address: unknown) => `picture at ${address}`, clear() {} }
-  const inbox = createInbox({
-    createRequests: (options) => createCallsRequests({ vemra, workspace, ...options }),
+  const unsent = fakeKeptTexts()
+  const deps = {
+    createRequests: (options: RequestsOptions) => createCallsRequests({ vemra, workspace, ...options }),
     agentPictures: pictures,
     photos: pictures,
     vemraOrigin: 'https://app.example.com',
     clock: { now: Date.now, timeZone: () => 'UTC' },
+    unsent,
     log,
-  })
-  inbox.setActive(true)
+  }
+  function start() {
+    const quit = fakeQuit()
+    const service = createInbox({ ...deps, ...quit.hooks })
+    service.setActive(true, 'lost', person.id)
+    return { inbox: service, quit }
+  }
+  const { inbox, quit } = start()
 
   async function rows(status: InboxListName = 'pending', cursor?: string): Promise<InboxRow[]> {
     const answer = await inbox.list({ status, cursor })
@@ -38,7 +49,7 @@ async function signedIn(person: Person = PEOPLE.maren) {
     return [...answer.page.rows, ...(answer.page.nextCursor ? await rows(status, answer.page.nextCursor) : [])]
   }
   const idOf = async (title: string) => (await rows()).find((row) => row.title?.startsWith(title))?.id ?? 'missing'
-  return { platform, inbox, workspace, rows, idOf }
+  return { platform, inbox, quit, start, workspace, rows, idOf }
 }
 
 test('pages through all kinds, and the count is the items, the mentions and the e-mail drafts together', async () => {
@@ -74,6 +85,27 @@ test('an approval takes effect, and a second decision is a conflict wherever it 
   const { documents } = cortexStore(platform).libraryOf(platform.company.workspaces.tidewell)
   expect(documents.has('classroom-measurements-second-visit')).toBe(true)
   expect((await rows('completed')).find(({ id }) => id === filing)?.filing).toEqual({ undone: false })
+})
+
+test('a message goes out only as it was read, and not while it can’t be compared', async () => {
+  const { platform, inbox, rows } = await signedIn()
+  const find = async () => (await rows()).find(({ title }) => title === 'Send the revised fee to Sunniva')
+  const shown = await find()
+  const [id, message] = [shown?.id ?? '', shown?.details?.kind === 'decision' ? shown.details.send : null]
+  for (const { items } of openInboxes(platform).values()) {
+    const item = items.get(id) as Item<DecisionSeed> | undefined
+    if (item) items.set(id, { ...item, seed: { ...item.seed, send: { to: 'press@example.com', body: 'New price' } } })
+  }
+  const answer = await inbox.approve(id, message)
+  expect(answer).toMatchObject({ status: 'changed', row: { id, details: { send: { body: 'New price' } } } })
+
+  const now = await find()
+  const read = now?.details?.kind === 'decision' ? now.details.send : null
+  platform.faults.add({ kind: 'drop', method: 'GET', path: '/api/desktop/inbox/items' })
+  expect(await inbox.approve(id, read)).toEqual({ status: 'unavailable', retryAfterMs: null })
+  platform.faults.clear()
+  expect(await inbox.approve(id, read)).toEqual({ status: 'ok' })
+  expect(await inbox.approve(id, read)).toMatchObject({ status: 'conflict' })
 })
 
 test("a call's to-do that is approved in the inbox is approved on the call's page", async () => {
@@ -188,4 +220,22 @@ test("my work's figures, counts and groups agree, and follow a task that is done
   for (const filter of MY_WORK_GLANCE_KEYS) {
     expect((await read({ view: MY_WORK_GLANCE_VIEW[filter], filter })).tasks.length, filter).toBe(glance?.[filter])
   }
+})
+
+test('a half-written answer outlives a quit, in its workspace, until it is sent', async () => {
+  const { inbox, quit, start, workspace, rows } = await signedIn()
+  const question = (await rows()).find(({ kind }) => kind === 'question')
+  const held = { questionId: question?.id.toLowerCase() ?? '', answer: 'Lot 2 only, because' }
+  await inbox.holdAnswer(held)
+  await quit.shutDown()
+
+  const next = start()
+  expect(await next.inbox.heldAnswers()).toEqual([held])
+  workspace.offer([...workspace.options(), { id: 'other', name: 'Other' }])
+  workspace.choose('other')
+  expect(await next.inbox.heldAnswers()).toEqual([])
+  workspace.choose(workspace.options()[0]?.id ?? '')
+  expect(await next.inbox.answerQuestion(held)).toMatchObject({ result: { status: 'ok' } })
+  await next.quit.shutDown()
+  expect(await start().inbox.heldAnswers()).toEqual([])
 })

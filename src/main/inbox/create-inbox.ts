@@ -11,10 +11,16 @@ import { createInboxAnswers } from './create-inbox-answers'
 import { createInboxMyWork } from './create-inbox-my-work'
 import { createInboxTasks } from './create-inbox-tasks'
 import { createRowReader } from './create-row-reader'
-import { createInboxRequests, INBOX_PATH, optionalText, readInbox } from './inbox-requests'
+import { createUnsentAnswers, type UnsentAnswersDeps } from './create-unsent-answers'
+import {
+  createInboxRequests,
+  INBOX_LIST_PATH,
+  INBOX_PAGE_SIZE,
+  INBOX_PATH,
+  optionalText,
+  readInbox,
+} from './inbox-requests'
 
-const INBOX_PAGE_SIZE = 20
-const LIST_PATH = `${INBOX_PATH}/items`
 const COUNT_PATH = `${INBOX_PATH}/count`
 
 const entries = z.unknown().array()
@@ -29,7 +35,7 @@ const listSchema = z.object({
 const count = z.int().nonnegative()
 const countSchema = z.object({ total: count, lanes: z.object({ email: count, mentions: count.nullish() }) })
 
-type Deps = {
+type Deps = UnsentAnswersDeps & {
   readonly createRequests: (options: RequestsOptions) => Requests
   readonly agentPictures: PeoplePhotos
   readonly photos: PeoplePhotos
@@ -42,11 +48,12 @@ type ListRequest = { readonly status?: InboxListName; readonly cursor?: string |
 type Answer<Payload> = Promise<({ readonly status: 'ok' } & Payload) | InboxRefusal>
 
 /** The bridge area `inbox`. */
-export function createInbox({ createRequests, agentPictures, photos, vemraOrigin, clock, log }: Deps) {
+export function createInbox({ createRequests, agentPictures, photos, vemraOrigin, clock, log, ...held }: Deps) {
   const requests = createInboxRequests(createRequests, log)
   const linkOf = (path: string) => vemraPageLink(path, vemraOrigin)
   const reader = createRowReader(log, linkOf)
   const answers = createInboxAnswers(requests, log)
+  const unsent = createUnsentAnswers({ ...held, requests, log })
 
   async function withPictures(items: ReturnType<typeof reader.items>) {
     const { avatars, keyOf } = collectAvatars()
@@ -58,22 +65,32 @@ export function createInbox({ createRequests, agentPictures, photos, vemraOrigin
   }
 
   return {
-    ...createInboxActions(requests),
+    ...createInboxActions(requests, reader, log),
     ...createInboxTasks({ requests, photos, reader, log }),
     ...createInboxMyWork(requests, clock),
-    answerQuestion: answers.answerQuestion,
     answerStates: answers.answerStates,
+    holdAnswer: unsent.holdAnswer,
+    heldAnswers: unsent.heldAnswers,
+
+    async answerQuestion(ask: Parameters<typeof answers.answerQuestion>[0]) {
+      const onSent = unsent.sending(ask.questionId)
+      const sent = await answers.answerQuestion(ask)
+      onSent(sent.result)
+      return sent
+    },
 
     async list({ status = 'pending', cursor }: ListRequest): Answer<{ readonly page: InboxListPage }> {
       const mark = status === 'pending' && !cursor ? answers.listing() : null
-      const query = { status, limit: String(INBOX_PAGE_SIZE), ...(cursor && { cursor }) }
-      const answer = await readInbox(requests, 'inbox-list', { path: LIST_PATH, query }, listSchema)
+      const onListed = unsent.listing()
+      const query = { status, limit: INBOX_PAGE_SIZE, ...(cursor && { cursor }) }
+      const answer = await readInbox(requests, 'inbox-list', { path: INBOX_LIST_PATH, query }, listSchema)
       if (answer.status !== 'ok') return answer
 
       const { reply } = answer
       const items = reader.items(reply.items)
       const questionIds = items.filter(({ row }) => row.kind === 'question').map(({ row }) => row.id)
       if (mark) answers.listed(mark, questionIds)
+      onListed(questionIds)
       const page = {
         notices: reader.notices(reply.notices),
         noticesUnavailable: reader.unavailable(reply.noticesUnavailable),
@@ -93,8 +110,9 @@ export function createInbox({ createRequests, agentPictures, photos, vemraOrigin
       return { status: 'ok', total, email: lanes.email, mentions: lanes.mentions ?? null }
     },
 
-    setActive(isActive: boolean) {
+    setActive(isActive: boolean, _cause?: 'asked' | 'lost', userId: string | null = null) {
       if (!requests.setActive(isActive)) return
+      unsent.setActive(isActive, userId)
       answers.setActive(isActive)
       agentPictures.clear()
       photos.clear()

@@ -8,6 +8,8 @@ import { mapInboxRefusal } from '../backend/api/inbox-refusal'
 import type { Log } from '../backend/logger'
 
 export const INBOX_PATH = '/api/desktop/inbox'
+export const INBOX_LIST_PATH = `${INBOX_PATH}/items`
+export const INBOX_PAGE_SIZE = '20'
 
 const CHANGING_ROUTES = new Set([
   'inbox-approve',

@@ -17,6 +17,7 @@ import { createAppMenu } from '../menu/create-app-menu'
 import { createAppNotifications } from '../notifications/create-app-notifications'
 import { createAppRecorder } from '../recorder/create-app-recorder'
 import type { ChosenEngine } from '../recorder/recorder-for'
+import { createAppKeptBriefs } from '../tasks/briefs/create-app-kept-briefs'
 import { createAppTasks } from '../tasks/create-app-tasks'
 import { createTray } from '../tray/create-app-tray'
 import { type ChosenUpdater, createAppUpdates } from '../updates/create-app-updates'
@@ -48,6 +49,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
   })
   nativeNotch?.followReminders(cards)
   const clips = createAppClips(shell, nativeNotch)
+  const keptTexts = createAppKeptBriefs(shell)
   const updates = createAppUpdates(shell, { recorder, clips }, updater)
 
   const services = {
@@ -73,9 +75,9 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     account: createAppAccountSettings(backend),
 
     // The inbox, tasks, e-mail drafts, clips
-    inbox: createAppInbox(backend),
-    email: createAppEmail(shell),
-    tasks: createAppTasks(shell),
+    inbox: createAppInbox(shell, keptTexts),
+    email: createAppEmail(shell, keptTexts),
+    tasks: createAppTasks(shell, keptTexts),
     clips,
 
     // The app itself

@@ -5,23 +5,20 @@ import { createTaskPictures } from '../backend/pictures/create-task-pictures'
 import { createVemraFiles } from '../backend/pictures/create-vemra-files'
 import { createFilePicker } from '../shell/create-file-picker'
 import type { Shell } from '../shell/create-shell'
-import { noticeBriefPaused } from '../shell/notice-brief-paused'
 import { openOutside } from '../shell/security/open-outside'
-import { createAppKeptBriefs } from './briefs/create-app-kept-briefs'
+import type { createAppKeptBriefs } from './briefs/create-app-kept-briefs'
 import { ATTACHMENT_MAX_BYTES } from './conversation/create-task-attachments'
 import { createTasks } from './create-tasks'
 import { createDeferredDeletes } from './writes/create-deferred-deletes'
 
-/** The bridge area `tasks`: the tasks service, the store of unsaved text, and the links into the web app. */
-export function createAppTasks({ backend, auth, mainWindow, webPages, quitHooks: { onShutdown } }: Shell) {
+/** The bridge area `tasks`: the tasks service, the texts that aren't saved, and the links into the web app. */
+export function createAppTasks(
+  { backend, webPages, quitHooks: { onShutdown } }: Shell,
+  keptTexts: ReturnType<typeof createAppKeptBriefs>,
+) {
   const { createRequests, isStorageAddress, vemraOrigin, photos, fetch } = backend
   const log = logger.create('tasks')
   const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
-  const keptBriefs = createAppKeptBriefs({
-    auth,
-    onShutdown,
-    onPaused: () => noticeBriefPaused(mainWindow.bringToFront),
-  })
   const tasks = createTasks({
     createRequests,
     pictures: createTaskPictures({ isStorageAddress, fetch, log }),
@@ -33,8 +30,8 @@ export function createAppTasks({ backend, auth, mainWindow, webPages, quitHooks:
   return {
     ...tasks,
     ...deletes,
-    keepBrief: keptBriefs.keep,
-    keptBriefs: keptBriefs.list,
+    keepBrief: keptTexts.keep,
+    keptBriefs: keptTexts.list,
     webLink: webPages.taskLink,
     openOnWeb: webPages.openTask,
     setActive(active: boolean) {

@@ -28,11 +28,13 @@ function showDashboard(drawOf: (page: string) => Record<string, unknown> | null)
       },
     },
   })
-  render(
+  const viewOf = (name: string) => (
     <KeptPagesProvider userId="maren">
-      <DashboardView summary={SUMMARY} menu={null} webOff={null} webFailed={null} onShare={() => {}} />
-    </KeptPagesProvider>,
+      <DashboardView summary={{ ...SUMMARY, name }} menu={null} webOff={null} webFailed={null} onShare={() => {}} />
+    </KeptPagesProvider>
   )
+  const { rerender } = render(viewOf(SUMMARY.name))
+  return { rename: (name: string) => rerender(viewOf(name)) }
 }
 
 const visit = (page: string) => userEvent.click(screen.getByRole('button', { name: page }))
@@ -69,4 +71,21 @@ test('a deleted page leads to the first one, and a dashboard that is gone keeps 
   await visit('Autumn')
   await screen.findByText(DASHBOARDS_COPY.boardNotFound)
   expect(screen.queryAllByRole('button')).toEqual([])
+})
+
+test('a page that was kept from before a rename doesn’t bring the old name back', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await preloadBoardRenderer()
+  let isOffline = false
+  const { rename } = showDashboard(() => {
+    if (isOffline) throw new Error('offline')
+    return SPRING
+  })
+  await screen.findByText('No promotions yet.')
+  await visit('Autumn')
+  await visit('Spring')
+  rename('Offers')
+  isOffline = true
+  await visit('Autumn')
+  expect(screen.getByRole('heading', { level: 1 }).textContent).toBe('Offers')
 })

@@ -52,6 +52,7 @@ export const INBOX_COPY = {
   rejectUnknown: 'No answer came. It may have been rejected.',
   markReadFailed: "Couldn't mark the note as read.",
   markReadUnknown: 'No answer came. The note may have been marked as read.',
+  messageChanged: "This message was changed, so it wasn't approved. Read it again first.",
   alreadyHandled: 'This action was already handled.',
   gone: 'This may have been deleted or moved.',
 }

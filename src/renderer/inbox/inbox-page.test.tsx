@@ -100,6 +100,20 @@ test('a decision that never left was not made, and one without an answer may hav
   screen.getByText('No answer came. It may have been approved.')
 })
 
+test('a message that was changed since it was read shows anew, with a line that says so', async () => {
+  const send = { to: 'sunniva@example.com', subject: 'Fee', when: null, body: 'Before Friday.' }
+  const withMessage = (body: string) =>
+    rowOf('decision', 'd1', { details: { kind: 'decision', where: null, send: { ...send, body } } })
+  const { bridge } = await openInbox(listOf([withMessage('Before Friday.')]))
+  await press('d1')
+  const panel = within(screen.getByRole('complementary'))
+  await userEvent.click(panel.getByRole('button', { name: 'Approve: d1' }))
+  expect(bridge.requests('inbox.approve')).toEqual([['d1', send]])
+  await bridge.answer('inbox.approve', { status: 'changed', row: withMessage('90,000 euros.') })
+  panel.getByText('90,000 euros.')
+  panel.getByText(/^This message was changed/)
+})
+
 test("a refused decision keeps its buttons; one that a colleague made stays readable through the list's reload", async () => {
   const { bridge } = await openInbox(listOf([rowOf('decision', 'd1')]))
   await press('Approve: d1')

@@ -45,7 +45,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   const spaces = tree.state.status === 'ready' ? tree.state.data : null
   const scope = useMemo(() => spaces && shownScope(spaces, place.scope), [spaces, place.scope])
   const placed = spaces && placeOf(spaces, scope)
-  const tab = scope && hasTab(scope, place.tab) ? place.tab : 'list'
+  const tab = scope && hasTab(scope, place.tab, place.viewId) ? place.tab : 'list'
   const recurringOpen = place.recurring && !archivedOpen
   const placeOpen = !archivedOpen && !recurringOpen
 

@@ -1,10 +1,11 @@
-import { act, render, screen, within } from '@testing-library/react'
+import { act, render, renderHook, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../tests/fake-bridge'
 import { createLeaveGuard } from '../../renderer/shared/navigation/create-leave-guard'
 import { LeaveGuardProvider } from '../../renderer/shared/navigation/leave-guard'
 import { KeptPagesProvider } from '../../renderer/shared/reads/kept-pages'
+import { useRules } from './page/use-rules'
 import type { AutomationRule } from './recipe/recipe'
 import { WebAutomations } from './web-automations'
 
@@ -140,6 +141,16 @@ test('a draft that comes late does not replace what was set up meanwhile', async
   await screen.findByRole('dialog', { name: 'Discard your changes?' })
   await press('Keep editing')
   expect(screen.getByRole('button', { name: 'Tag added' })).toBeDefined()
+})
+
+test('an answer from before a newer one doesn’t bring the old rules back', async () => {
+  const { result } = renderHook(() => useRules({ listId: HALL }))
+  await act(async () => void result.current.read())
+  const answerWith = (automations: readonly AutomationRule[], at: number) =>
+    bridge.answer('tasks.webRequest', { kind: 'answer', status: 200, body: JSON.stringify({ automations }) }, at)
+  await answerWith([], 1)
+  await answerWith(rules, 0)
+  expect(result.current.rules).toEqual([])
 })
 
 test('a switch sends one write, and follows the list', async () => {

@@ -39,7 +39,9 @@ export type EmailRoutesDeps = {
   readonly vemraOrigin: string | null
   readonly log: Log
 }
-type ListAnswer = { readonly status: 'ok'; readonly page: EmailListPage } | InboxRefusal
+/** `draftIds` also has the drafts that this version of the app can't show. */
+export type ListedDrafts = { readonly page: EmailListPage; readonly draftIds: readonly unknown[] }
+type ListAnswer = ({ readonly status: 'ok' } & ListedDrafts) | InboxRefusal
 /** A draft, and the workspace that it was listed in. */
 export type DraftAddress = { readonly draftId: string; readonly home: string | null }
 
@@ -100,7 +102,8 @@ export function createEmailRoutes({ createRequests, vemraOrigin, log }: EmailRou
       const known = entries.filter(({ outcome }) => EMAIL_OUTCOMES.some((one) => one === outcome))
       const drafts = read(route, draftSchema.array(), answer.status, known).map((one) => readEmailDraft(one, linkOf))
       if (known.length < entries.length) log.warn('email.drafts_skipped', { count: entries.length - known.length })
-      return { status: 'ok', page: { mailbox, drafts, gmailLink: linkOf(GMAIL_PATH) } }
+      const page = { mailbox, drafts, gmailLink: linkOf(GMAIL_PATH) }
+      return { status: 'ok', page, draftIds: entries.map(({ id }) => id) }
     },
 
     async save({ draftId, home }: DraftAddress, draftBody: string): Promise<EmailSaveResult> {

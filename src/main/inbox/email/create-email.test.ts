@@ -8,6 +8,7 @@ import type { Fault } from '../../../../stand_in/platform/faults'
 import { startPlatform } from '../../../../stand_in/platform/start-platform'
 import { EMAIL_DRAFT_BODY_MAX } from '../../../bridge/inbox/email-drafts'
 import { createCallsRequests } from '../../backend/api/create-calls-requests'
+import { fakeKeptTexts } from '../../backend/fake-kept-texts'
 import { createEmail } from './create-email'
 
 async function signedIn() {
@@ -17,12 +18,17 @@ async function signedIn() {
   const { tidewell } = platform.company.workspaces
   workspace.offer([tidewell])
   workspace.choose(tidewell.id)
-  const email = createEmail({
-    ...{ workspace, log, onShutdown() {} },
-    createRequests: (options) => createCallsRequests({ vemra, workspace, ...options }),
-    vemraOrigin: 'https://app.example.com',
-  })
-  email.setActive(true)
+  const unsent = fakeKeptTexts()
+  function start(userId: string) {
+    const service = createEmail({
+      ...{ workspace, unsent, log, onShutdown() {} },
+      createRequests: (options) => createCallsRequests({ vemra, workspace, ...options }),
+      vemraOrigin: 'https://app.example.com',
+    })
+    service.setActive(true, 'lost', userId)
+    return service
+  }
+  const email = start(PEOPLE.maren.id)
 
   async function drafts() {
     const answer = await email.list()
@@ -34,7 +40,7 @@ async function signedIn() {
     void email.save({ draftId, draftBody: 'Dear Sunniva, yes.' })
     return email.sendReply(draftId)
   }
-  return { platform, email, logged, drafts, draftId, draftIds, approve, outbox: mailboxStore(platform).outbox }
+  return { platform, email, start, logged, drafts, draftId, draftIds, approve, outbox: mailboxStore(platform).outbox }
 }
 
 test('a reply goes out once, behind its save, and its result waits until it was shown', async () => {
@@ -86,4 +92,26 @@ test('quitting sends what was approved, and saves the held edits that fit', asyn
   expect(await sending).toMatchObject({ status: 'accepted' })
   expect(outbox).toMatchObject([{ body: 'Dear Sunniva, yes.' }])
   expect((await drafts()).find(({ id }) => id === typedId)).toMatchObject({ draftBody: 'Typed last', edited: true })
+})
+
+test('a reply that a quit couldn’t save is there for its writer alone, and goes with its e-mail', async () => {
+  const { platform, email, start, draftIds } = await signedIn()
+  const [draftId = '', sentId = ''] = draftIds
+  platform.faults.add({ kind: 'drop', path: DRAFTS })
+  const typed = { draftId, draftBody: 'Dear Sunniva, this took an hour.' }
+  email.holdEdit(typed)
+  email.holdEdit({ draftId: sentId, draftBody: 'Typed too' })
+  expect(await email.settle(50_000)).toBe(2)
+
+  platform.faults.clear()
+  expect(await start(PEOPLE.priya.id).heldEdits()).toEqual([])
+  const next = start(PEOPLE.maren.id)
+  expect(await next.heldEdits()).toEqual([typed, { draftId: sentId, draftBody: 'Typed too' }])
+  await start(PEOPLE.maren.id).discard(sentId)
+  await next.list()
+  expect(await next.heldEdits()).toEqual([typed])
+
+  // Nobody has looked at it since, so a quit leaves what the platform has.
+  await next.settle(50_000)
+  expect(await start(PEOPLE.maren.id).heldEdits()).toEqual([typed])
 })

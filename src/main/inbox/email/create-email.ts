@@ -12,35 +12,42 @@ import {
 } from '../../../bridge/inbox/email-drafts'
 import { within } from '../../../bridge/time/start-timer'
 import { ALL_SENT_LIMIT_MS } from '../../backend/api/create-work-under-way'
+import { createUnsentTexts, type UnsentDeps, type UnsentText } from '../../backend/create-unsent-texts'
 import type { OnShutdown } from '../../backend/quit-hooks'
 import type { WorkspaceChoiceStore } from '../../backend/workspace/create-workspace-choice'
-import { createEmailRoutes, type DraftAddress, type EmailRoutesDeps } from './create-email-routes'
+import { createEmailRoutes, type DraftAddress, type EmailRoutesDeps, type ListedDrafts } from './create-email-routes'
 import { createEmailWrites } from './create-email-writes'
 
 /** A send or a discard that has waited this long behind a save would come as a surprise. */
 const EMAIL_WRITE_WAIT_MS = 20_000
 
-type Deps = EmailRoutesDeps & { readonly workspace: WorkspaceChoiceStore; readonly onShutdown: OnShutdown }
+type Deps = EmailRoutesDeps & {
+  readonly workspace: WorkspaceChoiceStore
+  readonly unsent: UnsentDeps
+  readonly onShutdown: OnShutdown
+}
 type NotAsked = EmailNotMade | { readonly status: 'signed-out' }
 /** Saves are numbered. The result is null when the save threw. */
 type Saves = { asked: number; made: { readonly number: number; readonly result: EmailSaveResult | null } | null }
 
-/** All that is known of one sign-in. A write that outlives it records into a session that nobody reads any more. */
-const newSession = (generation: number, active: boolean) => ({
-  generation,
-  active,
-  listed: new Map<string, { readonly home: string | null; readonly draft: ShortDraft }>(),
-  edits: new Map<string, { readonly text: string; readonly home: string | null }>(),
-  saves: new Map<string, Saves>(),
-})
-
 /** The bridge area `email`. A reply is sent only after its newest text came back saved. */
-export function createEmail({ workspace, onShutdown, ...deps }: Deps) {
+export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
   const { log } = deps
   const routes = createEmailRoutes(deps)
   const lanes = createEmailWrites()
-  let session = newSession(0, false)
+  let session = newSession(0, null)
   let savesAsked = 0
+
+  /** All that is known of one sign-in. A write that outlives it records into a session that nobody reads any more. */
+  function newSession(generation: number, userId: string | null, active = false) {
+    return {
+      generation,
+      active,
+      listed: new Map<string, { readonly home: string | null; readonly draft: ShortDraft }>(),
+      edits: createUnsentTexts({ ...unsent, kind: 'email-reply', userId, log }),
+      saves: new Map<string, Saves>(),
+    }
+  }
 
   const chosenId = () => workspace.get()?.id ?? null
   const scopeOf = (workspaceId: string | null) => `${session.generation}:${workspaceId ?? ''}`
@@ -50,11 +57,13 @@ export function createEmail({ workspace, onShutdown, ...deps }: Deps) {
     return known ? known.home : chosenId()
   }
 
-  function dropEditsOutside(workspaceIds: readonly string[]) {
-    const lost = [...session.edits].filter(([, { home }]) => home !== null && !workspaceIds.includes(home))
+  function dropEdits(why: string, isLost: (draftId: string, edit: UnsentText) => boolean) {
+    const lost = session.edits.all().filter(([draftId, edit]) => isLost(draftId, edit))
     for (const [draftId] of lost) session.edits.delete(draftId)
-    if (lost.length > 0) log.warn('email.edits_dropped', { count: lost.length, why: 'workspace-lost' })
+    if (lost.length > 0) log.warn('email.edits_dropped', { count: lost.length, why })
   }
+  const dropEditsOutside = (workspaceIds: readonly string[]) =>
+    dropEdits('workspace-lost', (_, { workspaceId }) => workspaceId !== null && !workspaceIds.includes(workspaceId))
   workspace.onChanged(({ options }) => {
     if (options.length > 0) dropEditsOutside(options.map(({ id }) => id))
   })
@@ -139,12 +148,36 @@ export function createEmail({ workspace, onShutdown, ...deps }: Deps) {
   }
 
   /**
+   * A reply from an earlier run goes with its draft, which was handled or belongs to a lost workspace. One that somebody
+   * types in goes when its save says so.
+   */
+  async function forgetHandledEdits(home: string | null, { page, draftIds }: ListedDrafts) {
+    const { edits } = session
+    await edits.loaded
+    if (session.edits !== edits) return
+    for (const { id } of page.drafts) {
+      const edit = edits.get(id)
+      if (edit && edit.workspaceId !== home) edits.set(id, { ...edit, workspaceId: home })
+    }
+    // The server asks for no choice only of somebody who has a single workspace left.
+    if (home === null) dropEditsOutside([])
+    if (page.mailbox !== 'connected') return
+    dropEdits('handled', (id, { isFromBefore, workspaceId }) => {
+      return isFromBefore === true && workspaceId === home && !draftIds.includes(id)
+    })
+  }
+
+  /**
    * Before the app quits: sends what was approved, and saves what was typed. Answers how many edits are still unsaved.
    */
   async function settle(limitMs: number): Promise<number> {
     const logFailure = (error: unknown) => log.error('email.held_save_failed', { error: errorName(error) })
+    const { edits } = session
     const saveEdits = () =>
-      [...session.edits]
+      edits
+        .all()
+        // One that nobody has touched since an earlier run could undo what the draft has become.
+        .filter(([, { isFromBefore }]) => !isFromBefore)
         .filter(([draftId, { text }]) => text.length <= EMAIL_DRAFT_BODY_MAX && !lanes.isEnding(draftId))
         .map(([draftId, { text }]) => save({ draftId, draftBody: text }).catch(logFailure))
 
@@ -154,8 +187,10 @@ export function createEmail({ workspace, onShutdown, ...deps }: Deps) {
       return true
     }
     const settled = await within(finish(), limitMs)
-    if (!settled) log.warn('email.settle_cut', { limitMs, held: session.edits.size })
-    return session.edits.size
+    const held = edits.all().length
+    if (!settled) log.warn('email.settle_cut', { limitMs, held })
+    await edits.written()
+    return held
   }
   onShutdown(() => settle(ALL_SENT_LIMIT_MS))
 
@@ -178,11 +213,13 @@ export function createEmail({ workspace, onShutdown, ...deps }: Deps) {
         const draft = { outcome, recipientEmail, recipientName, subject, clientName, createdAt }
         session.listed.set(id, { home, draft })
       }
-      const draftIds = drafts.map(({ id }) => id)
-      lanes.listed(mark, scopeOf(home), draftIds)
-      // The server asks for no choice only of somebody who has a single workspace left.
-      if (home === null) dropEditsOutside([])
-      return answer
+      lanes.listed(
+        mark,
+        scopeOf(home),
+        drafts.map(({ id }) => id),
+      )
+      await forgetHandledEdits(home, answer)
+      return { status: 'ok' as const, page: answer.page }
     },
 
     writes: () => ({ workspaceId: chosenId(), writes: lanes.held(scopeOf(chosenId())) }),
@@ -190,20 +227,26 @@ export function createEmail({ workspace, onShutdown, ...deps }: Deps) {
       lanes.shown(draftId, writeId),
 
     /** Keeps text that isn't saved yet. Null forgets it. */
-    holdEdit({ draftId, draftBody }: { readonly draftId: string; readonly draftBody: string | null }) {
-      if (!session.active) return
-      if (draftBody === null) session.edits.delete(draftId)
-      else session.edits.set(draftId, { text: draftBody, home: homeOf(draftId) })
+    async holdEdit({ draftId, draftBody }: { readonly draftId: string; readonly draftBody: string | null }) {
+      const { active, edits } = session
+      if (!active) return { onDisk: false }
+      if (draftBody === null) edits.delete(draftId)
+      else edits.set(draftId, { text: draftBody, workspaceId: homeOf(draftId) })
+      return { onDisk: await edits.isSafe() }
     },
-    heldEdits: (): EmailEditText[] =>
-      [...session.edits]
-        .filter(([, { home }]) => home === chosenId())
-        .map(([draftId, { text }]) => ({ draftId, draftBody: text })),
+    async heldEdits(): Promise<EmailEditText[]> {
+      const [{ edits }, home] = [session, chosenId()]
+      await edits.loaded
+      return edits
+        .all()
+        .filter(([, { workspaceId }]) => workspaceId === home)
+        .map(([draftId, { text }]) => ({ draftId, draftBody: text }))
+    },
 
-    setActive(active: boolean) {
+    setActive(active: boolean, _cause?: 'asked' | 'lost', userId: string | null = null) {
       if (!routes.setActive(active)) return
-      if (session.edits.size > 0) log.warn('email.edits_dropped', { count: session.edits.size, why: 'signed-out' })
-      session = newSession(session.generation + 1, active)
+      void session.edits.written()
+      session = newSession(session.generation + 1, userId, active)
       lanes.clear()
     },
   }

@@ -1,20 +1,15 @@
 import { join } from 'node:path'
 import { app } from 'electron'
 import { errorName } from '../../../bridge/error-name'
-import type { AuthService } from '../../backend/auth/auth-service'
 import { keychainCipher } from '../../backend/auth/create-auth'
 import { createSessionStore } from '../../backend/auth/create-session-store'
 import { logger } from '../../backend/logger'
-import type { OnShutdown } from '../../backend/quit-hooks'
+import type { Shell } from '../../shell/create-shell'
+import { noticeBriefPaused } from '../../shell/notice-brief-paused'
 import { createKeptBriefs } from './create-kept-briefs'
 
-type Deps = {
-  readonly auth: Pick<AuthService, 'getState'>
-  readonly onPaused: () => void
-  readonly onShutdown: OnShutdown
-}
-
-export function createAppKeptBriefs({ auth, onPaused, onShutdown }: Deps) {
+/** The texts that people have typed and that aren't saved or sent yet, in one encrypted file for all services. */
+export function createAppKeptBriefs({ auth, mainWindow, quitHooks: { onShutdown } }: Shell) {
   const log = logger.create('tasks')
   const filePath = join(app.getPath('userData'), 'unsaved-briefs')
   const cipher = keychainCipher()
@@ -39,7 +34,7 @@ export function createAppKeptBriefs({ auth, onPaused, onShutdown }: Deps) {
       const state = await auth.getState()
       return state.status === 'signed-in' ? state.user.id : null
     },
-    onPaused,
+    onPaused: () => noticeBriefPaused(mainWindow.bringToFront),
     onShutdown,
     log,
     now: Date.now,

@@ -1,13 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import { errorName } from '../../../bridge/error-name'
-import type { KeepRequest, KeptBrief } from '../../../bridge/tasks/kept-brief'
+import { type KeptBrief, type KeptRecord, keptBriefSchema, type UnsentKind } from '../../../bridge/tasks/kept-brief'
+import type { KeptTexts } from '../../backend/create-unsent-texts'
 import type { Log } from '../../backend/logger'
 import type { OnShutdown } from '../../backend/quit-hooks'
 import { createKeptEntries, type TextStore } from './kept-entries'
 
 /** The length of one person's records as JSON. */
 export const KEPT_BRIEFS_TOTAL_MAX = 20_000_000
-const WARNING_EVENTS = new Set<KeepRequest['event']>(['paused', 'failed', 'set-aside'])
+const WARNING_EVENTS = new Set<Keep['event']>(['paused', 'failed', 'set-aside'])
 
 type Deps = {
   readonly store: TextStore
@@ -19,7 +20,8 @@ type Deps = {
   readonly log: Log
   readonly now: () => number
 }
-type Waiting = { readonly request: KeepRequest; readonly resolve: () => void; readonly reject: (why: unknown) => void }
+type Keep = Parameters<KeptTexts['keep']>[0]
+type Waiting = { readonly request: Keep; readonly resolve: () => void; readonly reject: (why: unknown) => void }
 
 /**
  * Keeps unsaved text across failed saves, crashes and restarts. All work on the entries runs on one chain, and the
@@ -46,7 +48,7 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, 
     return id
   }
 
-  async function keep(request: KeepRequest) {
+  async function keep(request: Keep) {
     const isKnown = seenSignedIn.has(request.userId) || (await signedInPerson()) === request.userId
     if (!isKnown) throw new Error('Not a person signed in here')
     if (request.event === 'paused') onPaused()
@@ -74,7 +76,7 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, 
     }
   }
 
-  function applyWithinCap(records: readonly KeptBrief[], group: readonly Waiting[]) {
+  function applyWithinCap(records: readonly KeptRecord[], group: readonly Waiting[]) {
     const refused: Waiting[] = []
     const all = group.reduce((soFar, { request }) => changed(soFar, request.brief), records)
     if (lengthOf(all) <= KEPT_BRIEFS_TOTAL_MAX) return { next: all, refused }
@@ -92,7 +94,7 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, 
     return { next, refused }
   }
 
-  function logKept({ event, brief: { kind, text, aside } }: KeepRequest) {
+  function logKept({ event, brief: { kind, text, aside } }: Keep) {
     if (event === 'typed') return
     log[WARNING_EVENTS.has(event) ? 'warn' : 'info']('tasks.brief_kept', {
       event,
@@ -119,6 +121,8 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, 
     }
   }
 
+  const recordsOf = async (person: string) => (await inTurn(() => entries.open(person))).records
+
   /** Also waits for the keeps that start meanwhile. */
   async function settled() {
     while (inFlight.size > 0) await Promise.allSettled(inFlight)
@@ -126,7 +130,7 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, 
   onShutdown(settled)
 
   return {
-    keep(request: KeepRequest) {
+    keep(request: Keep) {
       const kept = keep(request).finally(() => inFlight.delete(kept))
       inFlight.add(kept)
       return kept
@@ -139,31 +143,40 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, 
         recovered.add(person)
         void inTurn(() => recover(person))
       }
-      return (await inTurn(() => entries.open(person))).records
+      return (await recordsOf(person)).filter(isBrief)
     },
+
+    /** For the service that sends them. */
+    unsent: async (person: string, kind: UnsentKind) =>
+      (await recordsOf(person)).filter((record) => record.kind === kind),
+    onDisk,
   }
 }
 
+const isBrief = (record: KeptRecord): record is KeptBrief => keptBriefSchema.shape.kind.safeParse(record.kind).success
+
 /** The records with `brief` in its place. One that holds no text at all is dropped. */
-function changed(records: readonly KeptBrief[], brief: KeptBrief): readonly KeptBrief[] {
+function changed(records: readonly KeptRecord[], brief: KeptRecord): readonly KeptRecord[] {
   const index = records.findIndex((record) => isSameBrief(record, brief))
   const kept = brief.text === null && brief.aside.length === 0 ? [] : [brief]
   return index < 0 ? [...records, ...kept] : records.toSpliced(index, 1, ...kept)
 }
 
 /** Sets the texts of a recovered record aside. They never replace what is kept now. */
-function beside(records: readonly KeptBrief[], found: KeptBrief): readonly KeptBrief[] {
-  const current = records.find((record) => isSameBrief(record, found)) ?? { ...found, text: null, aside: [] }
+function beside(records: readonly KeptRecord[], found: KeptRecord): readonly KeptRecord[] {
+  const kept = records.find((record) => isSameBrief(record, found))
+  if (!kept && !isBrief(found)) return [...records, found] // Its box shows no copies.
+  const current = kept ?? { ...found, text: null, aside: [] }
   const held = new Set([current.text, ...current.aside].map((text) => text?.content))
   const own = found.text ? [{ id: randomUUID(), content: found.text.content, since: found.text.since }] : []
   const brought = [...found.aside, ...own].filter(({ content }) => !held.has(content))
   return changed(records, { ...current, aside: [...current.aside, ...brought] })
 }
 
-function isSameBrief(one: KeptBrief, other: KeptBrief): boolean {
+function isSameBrief(one: KeptRecord, other: KeptRecord): boolean {
   return one.kind === other.kind && one.placeId === other.placeId
 }
 
-function lengthOf(records: readonly KeptBrief[]): number {
+function lengthOf(records: readonly KeptRecord[]): number {
   return JSON.stringify(records).length
 }

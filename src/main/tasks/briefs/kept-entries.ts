@@ -1,5 +1,5 @@
 import { errorName } from '../../../bridge/error-name'
-import { type KeptBrief, keptBriefSchema } from '../../../bridge/tasks/kept-brief'
+import { type KeptRecord, keptRecordSchema } from '../../../bridge/tasks/kept-brief'
 import { PLACE_KINDS } from '../../../bridge/tasks/space-tree'
 import type { Log } from '../../backend/logger'
 
@@ -15,7 +15,7 @@ export type TextStore = {
 }
 
 /** `unknown` is what another version of the app wrote. It is never dropped. */
-type Records = { readonly known: readonly KeptBrief[]; readonly unknown: readonly unknown[] }
+type Records = { readonly known: readonly KeptRecord[]; readonly unknown: readonly unknown[] }
 const NO_RECORDS: Records = { known: [], unknown: [] }
 
 /** How kept texts lie in the store. Its caller runs one call at a time. */
@@ -66,10 +66,10 @@ export function createKeptEntries(store: TextStore, log: Log) {
     async open(userId: string) {
       const briefs = await readEntry(userId, userId)
       const documents = await readEntry(userId, userId + DOCUMENTS)
-      const records: readonly KeptBrief[] = [...briefs.known, ...documents.known]
+      const records: readonly KeptRecord[] = [...briefs.known, ...documents.known]
       return {
         records,
-        async write(next: readonly KeptBrief[]) {
+        async write(next: readonly KeptRecord[]) {
           await writeEntry(userId, [...next.filter(isBriefPlace), ...briefs.unknown])
           await writeEntry(userId + DOCUMENTS, [...next.filter((kept) => !isBriefPlace(kept)), ...documents.unknown])
         },
@@ -91,10 +91,10 @@ export function createKeptEntries(store: TextStore, log: Log) {
 function parseRecords(text: string): Records {
   const items: unknown = JSON.parse(text)
   if (!Array.isArray(items)) throw new TypeError('The entry is not a list')
-  const known: KeptBrief[] = []
+  const known: KeptRecord[] = []
   const unknown: unknown[] = []
   for (const item of items) {
-    const record = keptBriefSchema.safeParse(item)
+    const record = keptRecordSchema.safeParse(item)
     if (record.success) known.push(record.data)
     else unknown.push(item)
   }
@@ -109,6 +109,6 @@ function parseLine(line: string): Records {
   }
 }
 
-function isBriefPlace({ kind }: KeptBrief): boolean {
+function isBriefPlace({ kind }: KeptRecord): boolean {
   return PLACE_KINDS.some((place) => place === kind)
 }

@@ -80,6 +80,7 @@ export const TASK_WEB_ANSWERS: Readonly<Record<TaskWebRouteName, ZodType>> = {
     canEditByTaskId: z.record(z.string(), z.boolean()),
   }),
   'task-reorder': object,
+  'task-read': z.looseObject({ task: object }),
   'task-change': object,
 
   'recurring-read': z.looseObject({
@@ -90,7 +91,10 @@ export const TASK_WEB_ANSWERS: Readonly<Record<TaskWebRouteName, ZodType>> = {
 }
 
 /** The one member of the answer that the page gets. */
-export const TASK_WEB_UNWRAP: { readonly [Name in TaskWebRouteName]?: string } = { 'task-change': 'task' }
+export const TASK_WEB_UNWRAP: { readonly [Name in TaskWebRouteName]?: string } = {
+  'task-read': 'task',
+  'task-change': 'task',
+}
 
 /** A draft of a rule is stored nowhere. */
 export const TASK_WEB_CHANGES: ReadonlySet<TaskWebRouteName> = new Set(

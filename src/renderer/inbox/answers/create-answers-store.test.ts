@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { firstInboxData, inboxRowOrder } from '../data/inbox-data'
 import { listOf, rowOf } from '../inbox-fixtures'
@@ -17,7 +17,12 @@ const PAGE: InboxPageHandle = {
 }
 
 test('a question that leaves the list stays while it is being answered', () => {
-  fakeBridge({ inbox: { answerStates: async () => [] } })
+  const held: object[] = []
+  async function holdAnswer(answer: object) {
+    held.push(answer)
+    return { onDisk: true }
+  }
+  fakeBridge({ inbox: { answerStates: async () => [], holdAnswer } })
   const store = createAnswersStore(PILL)
   const empty = firstInboxData(listOf([]).page, inboxRowOrder('pending'))
   const shownRows = () => inboxDataWithAnswers(empty, store.entriesWithoutTyping('scope'), PAGE, 2).rows
@@ -31,7 +36,20 @@ test('a question that leaves the list stays while it is being answered', () => {
   store.listed(PAGE, empty, 2)
   expect(shownRows()).toEqual([QUESTION])
   expect(store.entries('scope').get('q1')?.draft).toBe('Both, if Id')
+  expect(held).toEqual([{ questionId: 'q1', answer: 'Both, if Id' }])
 
   store.setOpen('scope', QUESTION, false)
   expect(shownRows()).toEqual([])
+
+  store.listed(PAGE, empty, 2)
+  expect(held.at(-1)).toEqual({ questionId: 'q1', answer: null })
+})
+
+test('an answer that an earlier window left is back in its box, and holds up no restart', async () => {
+  const held = [{ questionId: 'q1', answer: 'Lot 2 only' }]
+  fakeBridge({ inbox: { answerStates: async () => [], heldAnswers: async () => held } })
+  const store = createAnswersStore(PILL)
+  store.refresh('scope')
+  await vi.waitFor(() => expect(store.entries('scope').get('q1')?.draft).toBe('Lot 2 only'))
+  expect(store.holdsText()).toBe(false)
 })

@@ -1,6 +1,7 @@
 // Typed answers and their sends, for every scope that the frame has seen. A send ends in one of two ways: this store's
 // own call returns, or main's answer states list it. Whichever comes first settles it, and the other is ignored.
 import {
+  INBOX_HELD_ANSWER_MAX,
   type InboxAnswerResult,
   type InboxAnswerState,
   isAnswerTooLong,
@@ -45,6 +46,8 @@ export function createAnswersStore(pill: PillControls) {
   const failedUnnamed = new Set<string>()
   const settledSendIds = new Set<number>()
   let lastSeq = 0
+  /** Main could write what is typed into its file. */
+  let isKeptOnDisk = true
   let page: InboxPageHandle | null = null
 
   const entries = (scope: string) => store.get().byScope.get(scope) ?? NO_ENTRIES
@@ -59,6 +62,21 @@ export function createAnswersStore(pill: PillControls) {
 
   function change(scope: string, id: string, changes: Partial<InboxAnswerEntry>, options?: { isTyping: boolean }) {
     setEntries(scope, new Map(entries(scope)).set(id, { ...entryOf(scope, id), ...changes }), options)
+  }
+
+  /** Main keeps what is typed, until it is sent or its question is gone. */
+  function hold(questionId: string, draft: string) {
+    const isTooLong = draft.length > INBOX_HELD_ANSWER_MAX
+    const answer = draft.trim() === '' || isTooLong ? null : draft
+    vemra.inbox.holdAnswer({ questionId, answer }).then(
+      ({ onDisk }) => {
+        isKeptOnDisk = onDisk && !isTooLong
+      },
+      (error) => {
+        isKeptOnDisk = false
+        console.error('inbox.hold_answer_failed', error)
+      },
+    )
   }
 
   async function send(scope: string, row: InboxRow) {
@@ -117,9 +135,19 @@ export function createAnswersStore(pill: PillControls) {
 
   /** Asks main which answers are on their way and how others ended. `scope` must be the current one. */
   async function refresh(scope: string) {
+    if (!ready(scope)) void takeHeldAnswers(scope)
     const states = await vemra.inbox.answerStates().catch(asThrown('inbox.answer_states_failed'))
     if (states !== 'thrown') takeStates(scope, states)
     if (!ready(scope)) store.change({ readyScopes: new Set(store.get().readyScopes).add(scope) })
+  }
+
+  async function takeHeldAnswers(scope: string) {
+    const held = await vemra.inbox.heldAnswers().catch(asThrown('inbox.held_answers_failed'))
+    if (held === 'thrown') return
+    for (const { questionId, answer } of held) {
+      const { draft, sending, outcome } = entryOf(scope, questionId)
+      if (draft === '' && !sending && !outcome) change(scope, questionId, { draft: answer })
+    }
   }
 
   function takeStates(scope: string, states: readonly InboxAnswerState[]) {
@@ -154,8 +182,9 @@ export function createAnswersStore(pill: PillControls) {
     /** For the list, which shows no drafts and so needn't render on a keystroke. */
     entriesWithoutTyping: (scope: string) => store.get().withoutTyping.get(scope) ?? NO_ENTRIES,
     ready,
-    /** In any workspace, on screen or not. */
+    /** Whether a quit would lose an answer, in any workspace, on screen or not. */
     holdsText: () =>
+      !isKeptOnDisk &&
       [...store.get().byScope.values()].some((scope) => [...scope.values()].some(({ draft }) => draft.trim() !== '')),
     refresh: (scope: string) => void refresh(scope),
     send: (scope: string, row: InboxRow) => void send(scope, row),
@@ -164,7 +193,9 @@ export function createAnswersStore(pill: PillControls) {
       const { sending, locked, draft: before } = entryOf(scope, id)
       // A question that is being answered stays in the list, so the list hears of the first letter and of the last.
       const isTyping = (draft.trim() === '') === (before.trim() === '')
-      if (!sending && locked === null) change(scope, id, { draft }, { isTyping })
+      if (sending || locked !== null) return
+      change(scope, id, { draft }, { isTyping })
+      hold(id, draft)
     },
 
     setOpen(scope: string, row: InboxRow, open: boolean) {
@@ -182,8 +213,11 @@ export function createAnswersStore(pill: PillControls) {
 
     /** Call with every read of the pending list, before anything is laid over it. */
     listed(handle: InboxPageHandle, data: InboxData, shownRead: number) {
-      const next = inboxAnswersListed(entries(handle.scope), data, handle, shownRead)
-      if (next) setEntries(handle.scope, next)
+      const known = entries(handle.scope)
+      const next = inboxAnswersListed(known, data, handle, shownRead)
+      if (!next) return
+      for (const [id, { draft }] of known) if (draft !== '' && !next.get(id)?.draft) hold(id, '')
+      setEntries(handle.scope, next)
     },
   }
 }

@@ -60,6 +60,7 @@ export function createDecisions({ scope, pill, forgetKeptPage }: Deps) {
       forgetKeptPage()
       return put(key, undefined)
     }
+    if (effects.newRow) lists.showNewRow(effects.newRow)
     if (effects.completedStale) lists.markCompletedStale()
     if (effects.reloadList) lists.reloadPending()
     // After the reload has started, so that the outcome can still be read once that is shown.
@@ -84,7 +85,8 @@ export function createDecisions({ scope, pill, forgetKeptPage }: Deps) {
     decide(row: InboxRow, verb: Verb) {
       const busy: Entry = { action: { status: 'busy', verb }, until: null, row }
       void run(rowKey(row), inboxRowTitle(row), busy, 'inbox', async () => {
-        const sent = verb === 'approve' ? vemra.inbox.approve(row.id) : vemra.inbox.reject(row.id)
+        const message = row.details?.kind === 'decision' ? row.details.send : null
+        const sent = verb === 'approve' ? vemra.inbox.approve(row.id, message) : vemra.inbox.reject(row.id)
         return inboxDecisionOutcome(verb, await sent.catch(asThrown(`inbox.${verb}_failed`)))
       })
     },

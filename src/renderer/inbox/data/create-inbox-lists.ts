@@ -1,4 +1,4 @@
-import type { InboxListName } from '../../../bridge/inbox/inbox-list'
+import type { InboxListName, InboxRow } from '../../../bridge/inbox/inbox-list'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
 import { INBOX_STALE_AFTER_MS } from '../../shared/reads/use-window-return'
@@ -10,6 +10,7 @@ import {
   inboxListOf,
   inboxRowOrder,
   mergeInboxPage,
+  rowKey,
 } from './inbox-data'
 import { afterRefusal, asThrown, type ReadState } from './read-state'
 
@@ -56,6 +57,8 @@ export function createInboxLists({ kept, keep, now }: Deps) {
   let keepFromRead = 0
 
   const shownListName = () => inboxListOf(store.get().view)
+  /** Its rows are on screen, and what became of them. */
+  const showsPending = () => store.get().box === 'inbox' && shownListName() === 'pending'
 
   function change(name: InboxListName, changes: Partial<InboxListState>) {
     store.change({ [name]: { ...store.get()[name], ...changes } })
@@ -134,22 +137,32 @@ export function createInboxLists({ kept, keep, now }: Deps) {
     loadMore: () => void readNextPage(shownListName()),
     reloadPending: () => void readFirstPage('pending'),
     pendingReadsStarted: () => reads.pending.started,
-    /** Its rows are on screen, and what became of them. */
-    showsPending: () => store.get().box === 'inbox' && shownListName() === 'pending',
+    showsPending,
 
     onWindowReturn() {
       if (store.get().box !== 'email') reloadIfStale(shownListName())
     },
 
     chooseBox(box: InboxBox) {
-      if (store.get().box === 'email' && box === 'inbox') reloadIfStale(shownListName())
+      if (store.get().box !== 'inbox' && box === 'inbox') reloadIfStale(shownListName())
       store.change({ box })
     },
 
     chooseView(view: InboxView) {
-      if (store.get().box === 'email' && view !== 'completed') reloadIfStale('pending')
+      if (view !== 'completed' && !showsPending()) reloadIfStale('pending')
       store.change({ box: 'inbox', view })
       if (view === 'completed' && completedNeedsRead) void readFirstPage('completed')
+    },
+
+    /** In the place of its older version, whose pictures it keeps. */
+    showNewRow(next: InboxRow) {
+      const { list } = store.get().pending
+      if (list.status !== 'ready') return
+      const rows = list.data.rows.map((row) => {
+        if (rowKey(row) !== rowKey(next)) return row
+        return { ...next, avatarKey: row.avatarKey, ...(row.assignee !== undefined && { assignee: row.assignee }) }
+      })
+      change('pending', { list: { ...list, data: { ...list.data, rows } } })
     },
 
     markCompletedStale() {

@@ -1,5 +1,6 @@
 // What a row shows after main has answered, and what that means for the lists and the count.
 import type { InboxAnswerResult, InboxDecisionResult, InboxRefusal } from '../../../bridge/inbox/inbox-answers'
+import type { InboxRow } from '../../../bridge/inbox/inbox-list'
 import { failReasonOf, INBOX_REASONS } from '../../shared/reads/inbox-reasons'
 import { unanswered } from '../../shared/writes/settle'
 import { ANSWER_COPY, INBOX_ALREADY_HANDLED, INBOX_COPY } from '../inbox-copy'
@@ -21,6 +22,8 @@ export type InboxEffects = {
   readonly rereadCount?: true
   readonly completedStale?: true
   readonly reloadList?: true
+  /** The item as it is now. */
+  readonly newRow?: InboxRow
 }
 export type ActionOutcome = { readonly action: InboxAction; readonly effects: InboxEffects }
 
@@ -49,6 +52,8 @@ export function inboxDecisionOutcome(verb: Verb, result: InboxDecisionResult | '
     }
   }
   switch (result.status) {
+    case 'changed':
+      return { action: { status: 'failed', verb, message: INBOX_COPY.messageChanged }, effects: { newRow: result.row } }
     case 'ok':
       return { action: { status: 'decided', verb }, effects: { lowerCount: true, completedStale: true } }
     case 'conflict': {

@@ -47,6 +47,8 @@ function fakeServer() {
         () => confirmed.add(id),
       ),
     answerStates: () => later(() => []),
+    heldAnswers: async () => [],
+    holdAnswer: async () => ({ onDisk: true }),
     answerQuestion({ questionId }: { questionId: string }) {
       const sendId = answered.push(questionId)
       return later(() => ({ sendId, result: { status: waiting.delete(questionId) ? 'ok' : 'already-answered' } }))

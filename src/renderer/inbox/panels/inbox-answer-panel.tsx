@@ -81,6 +81,7 @@ export function InboxAnswerPanel({ id, place = 'row', view, options = [], ref, .
         aria-label={ANSWER_COPY.label(agentName)}
         aria-describedby={isTooLong ? `${titleId} ${tooLongId}` : titleId}
         aria-invalid={isTooLong || undefined}
+        data-saved // The store that keeps it says whether a quit would lose it.
         placeholder={ANSWER_COPY.placeholder}
         dir="auto"
         rows={place === 'panel' ? 4 : 3}

@@ -3,12 +3,13 @@ import type { InboxDetails, InboxRow } from '../../../bridge/inbox/inbox-list'
 import { localTimeZone } from '../../../bridge/time/local-time'
 import { Button } from '../../shared/controls/button'
 import { OpenInVemra } from '../../shared/controls/open-in-vemra'
+import { cx } from '../../shared/cx'
 import { callStartText } from '../../shared/dates/call-start-text'
 import { formatCallDuration } from '../../shared/dates/format-call-duration'
 import { useOwnPhoto } from '../../shared/faces/person-photo'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { type InboxAnswers, useAnswerFor } from '../answers/use-inbox-answers'
-import type { InboxAction, Verb } from '../data/inbox-outcomes'
+import { type InboxAction, inboxActionMessage, type Verb } from '../data/inbox-outcomes'
 import { INBOX_COPY, INBOX_TASK_COPY } from '../inbox-copy'
 import { InboxAgentFace, PersonFace, type Who } from '../rows/inbox-faces'
 import { DecideButton } from '../rows/inbox-item-row'
@@ -64,6 +65,8 @@ export function InboxItemPanel({ row, avatar, now, personName, who, action, onDe
   const agentName = inboxAgentName(row)
   const decides = canDecideHere(row) && action?.status !== 'closed' && action?.status !== 'decided'
   const notHere = inboxNotHere(row)
+  // The row shows it too, but a narrow window's panel covers the row.
+  const outcome = inboxActionMessage(action)
   const { details, project } = row
   const body = ((details?.kind === 'decision' && details.send?.body) || row.summary)?.trim()
   const lines = itemDetailLines(details, timeZone) ?? [
@@ -101,6 +104,9 @@ export function InboxItemPanel({ row, avatar, now, personName, who, action, onDe
         >
           {body}
         </p>
+      )}
+      {outcome && (
+        <p className={cx('wrap-anywhere', outcome.failed ? 'text-destructive' : 'text-secondary')}>{outcome.text}</p>
       )}
       {answer && (
         <InboxAnswerPanel

@@ -79,4 +79,7 @@ test('arrow keys select the next enabled tab or segment', async () => {
   await userEvent.tab()
   await userEvent.keyboard('{End}')
   expect(onSegment).toHaveBeenCalledExactlyOnceWith('brief')
+  // That wasn't taken, and still the keys go on from there.
+  await userEvent.keyboard('{ArrowLeft}')
+  expect(onSegment).toHaveBeenLastCalledWith('list')
 })

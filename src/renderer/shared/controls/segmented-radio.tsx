@@ -64,17 +64,19 @@ export function SegmentedRadio<Value extends string>(props: SegmentedRadioProps<
   )
 }
 
-/** Arrow-key handling for a radio group. Attach it to the group, whose options carry `data-radio-value`. */
+/**
+ * Arrow-key handling for a radio group. Attach it to the group, whose options carry `data-radio-value`. It goes on from
+ * the focused option: a choice isn't always taken, or not at once.
+ */
 export function moveRadioSelection<Value extends string>(
   event: KeyboardEvent<HTMLElement>,
   options: readonly RadioOption<Value>[],
   value: string,
   select: (value: Value) => void,
 ) {
-  const current = Math.max(
-    0,
-    options.findIndex((option) => option.value === value),
-  )
+  const focused = event.target instanceof HTMLElement ? event.target.dataset.radioValue : undefined
+  const placeOf = (wanted: string | undefined) => options.findIndex((option) => option.value === wanted)
+  const current = Math.max(0, placeOf(focused) < 0 ? placeOf(value) : placeOf(focused))
   const next = options[nextRovingIndex(event.key, current, options.length) ?? -1]
   if (!next) return
   event.preventDefault()

@@ -94,11 +94,14 @@ export function TaskDatesMenu({ startDay, dueDay, today, onPick, ...card }: Date
           ))}
         </div>
         <MonthCalendar startDay={startDay} dueDay={dueDay} today={today} onPick={pick} />
-        {refusal && (
-          <p role="alert" className="text-destructive type-caption">
-            {refusal}
-          </p>
-        )}
+        {/* Its room is kept, so that the days stay under the pointer. */}
+        <div className="min-h-[1lh] type-caption">
+          {refusal && (
+            <p role="alert" className="text-destructive">
+              {refusal}
+            </p>
+          )}
+        </div>
         <div className="flex flex-wrap gap-1">
           {quickDay(TASKS_COPY.today, 0)}
           {quickDay(TASKS_COPY.tomorrow, 1)}

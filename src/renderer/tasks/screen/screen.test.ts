@@ -3,7 +3,7 @@ import { assert, expect, test } from 'vitest'
 import { TREE_FIXTURE } from '../common/task-fixtures'
 import { menuItems } from './all-lists-menu'
 import { folderScope, listScope, placeOf, shownScope, spaceScope } from './placed-scope'
-import { readPlace, taskPlaceStorageKey, useTasksPlace } from './tasks-place'
+import { hasTab, readPlace, taskPlaceStorageKey, useTasksPlace } from './tasks-place'
 
 const NOWHERE = { scope: null, tab: 'list', viewId: null, recurring: false }
 
@@ -16,6 +16,11 @@ test.each<[string | null, object]>([
   ['{"spaceId":"s","tab":"none","viewId":"v","recurring":1}', { ...NOWHERE, scope: spaceScope('s'), viewId: 'v' }],
 ])('the stored place %s', (text, place) => {
   expect(readPlace(text)).toEqual(place)
+})
+
+test('only a saved view shows the Table', () => {
+  const list = listScope('s', 'l')
+  expect([hasTab(list, 'table'), hasTab(list, 'table', 'v'), hasTab(list, 'board')]).toEqual([false, true, true])
 })
 
 test('two changes before a render both hold, for this person alone', () => {

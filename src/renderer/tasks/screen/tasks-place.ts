@@ -74,7 +74,16 @@ export function isTab(value: unknown): value is TabName {
   return [...TAB_NAMES, 'table'].some((name) => name === value)
 }
 
-/** Whether a place has the tab. */
-export function hasTab({ listId }: TaskScope, tab: TabName): boolean {
-  return isTab(tab) && (tab !== 'forms' || listId !== null) && (tab !== 'overview' || listId === null)
+/** Whether a place has the tab. Only a saved view shows the Table, which has no tab of its own. */
+export function hasTab({ listId }: TaskScope, tab: TabName, viewId: string | null = null): boolean {
+  switch (tab) {
+    case 'forms':
+      return listId !== null
+    case 'overview':
+      return listId === null
+    case 'table':
+      return viewId !== null
+    default:
+      return isTab(tab)
+  }
 }

@@ -22,6 +22,14 @@ test.each(automationStore(state).rules)('$name is saved as it was, but for an ol
   else expect(scheduledRuleUnreadableReason(trigger.key, { ...saved.trigger.params })).toBeNull()
 })
 
+test('a rule with conditions keeps what else is stored in it', () => {
+  const recipe = recipeSchema.parse({
+    ...{ trigger: { key: 'delete' }, conditions: [{ type: 'status' }], actions: [{ key: 'delete' }] },
+    runOnce: true,
+  })
+  expect(recipeOf(storedTrigger(recipe.trigger), steps(recipe), recipe)).toHaveProperty('runOnce', true)
+})
+
 test('changing one field of a stored trigger leaves the others as open as they were', () => {
   const recipe: AutomationRecipe = { trigger: { key: 'priority_changed' }, actions: [{ key: 'delete' }] }
   const trigger = withTriggerField(storedTrigger(recipe.trigger), { to: 'urgent' })

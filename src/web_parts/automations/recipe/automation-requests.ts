@@ -97,7 +97,7 @@ export async function createAutomation(
   location: AutomationLocation,
   name: string | null,
   recipe: AutomationRecipe,
-  workspaceId?: string,
+  workspaceId: string,
 ): Promise<AutomationRule | null> {
   const body = { ...onePlaceOf(location), name, recipe }
   return savedRule(
@@ -124,7 +124,7 @@ export type AutomationChange = {
 export async function updateAutomation(
   ruleId: string,
   { place, ...change }: AutomationChange,
-  workspaceId?: string,
+  workspaceId: string,
 ): Promise<AutomationRule | null> {
   const body = { ...change, ...(place && onePlaceOf(place)) }
   return savedRule(
@@ -140,7 +140,7 @@ export async function updateAutomation(
   )
 }
 
-export async function deleteAutomation(ruleId: string, workspaceId?: string): Promise<void> {
+export async function deleteAutomation(ruleId: string, workspaceId: string): Promise<void> {
   await request(
     rulePath(ruleId),
     { method: 'DELETE', workspaceId },
@@ -152,7 +152,7 @@ export async function deleteAutomation(ruleId: string, workspaceId?: string): Pr
   )
 }
 
-export async function duplicateAutomation(ruleId: string, workspaceId?: string): Promise<AutomationRule> {
+export async function duplicateAutomation(ruleId: string, workspaceId: string): Promise<AutomationRule> {
   const body = await request(
     `${rulePath(ruleId)}/duplicate`,
     { method: 'POST', body: {}, workspaceId },

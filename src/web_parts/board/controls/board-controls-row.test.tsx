@@ -5,7 +5,7 @@ import type { DeclaredControls } from '../contract/declared-controls'
 import type { ResolvedControls } from '../contract/resolved-controls'
 import { A2uiBoardControlsRow } from './board-controls-row'
 import { describeChange } from './controls-history'
-import { a2uiSourceCaption, weekLabel } from './picker-labels'
+import { a2uiSourceCaption, dateRangeButtonLabel, weekLabel } from './picker-labels'
 import { weekChoices } from './pickers/week-range-picker'
 
 const STORES = ['a.example', 'b.example']
@@ -125,4 +125,13 @@ test('captions and the history name what was chosen', () => {
     describeChange({ ...change, controlKey, newValue }, { ...pill, client: { kind: 'client' } }, drawn)
   expect(line('client', { client: 'c2' })).toBe('Mar 5, 2026, Maren: Client from the default to Museum of Tides')
   expect(line('compare', false)).toBe('Mar 5, 2026, Maren: Compared with from the default to Nothing')
+})
+
+test.each([
+  ['month_to_date', '2027-01-02', 'This month · Jan 1, 2027'],
+  ['month_to_date', '2027-01-01', 'Dec 1–31, 2026'],
+  ['this_quarter', '2027-01-01', 'Oct 1 – Dec 31, 2026'],
+  ['last_quarter', '2027-01-01', 'Last quarter · Oct 1 – Dec 31, 2026'],
+] as const)('%s on %s reads "%s"', (preset, today, label) => {
+  expect(dateRangeButtonLabel({ preset }, today, null)).toBe(label)
 })

@@ -12,7 +12,7 @@ import { datasetWindowText } from '../data/datasets/dataset-window-copy'
 import { shortUtcMonthDay } from '../series/weeks/calendar-days'
 import { weekEndOf, weekStartOf } from '../series/weeks/iso-weeks'
 import { ALL_CLIENTS_LABEL, BENCHMARK_LABEL, BOARD_CONTROLS_COPY, DATE_RANGE_PRESET_LABEL } from './board-controls-copy'
-import { type BoardDays, resolveA2uiDateRangePreset } from './days/date-ranges'
+import { type BoardDays, liesInNamedPeriod, resolveA2uiDateRangePreset } from './days/date-ranges'
 import type { DateRangeValue } from './picker-values'
 import { A2UI_SOURCE_ROWS } from './source-rows'
 
@@ -24,8 +24,15 @@ export function daysOfRange(value: DateRangeValue, today: string): BoardDays {
 
 /** "Last 28 days · Feb 11 – Mar 10, 2026". */
 export function dateRangeButtonLabel(value: DateRangeValue, today: string, drawnDays: BoardDays | null): string {
-  const days = datasetWindowText(drawnDays ?? daysOfRange(value, today))
-  return 'preset' in value ? `${DATE_RANGE_PRESET_LABEL[value.preset]} · ${days}` : days
+  const days = drawnDays ?? daysOfRange(value, today)
+  const name = presetNameOf(value, days, today)
+  return name === null ? datasetWindowText(days) : `${name} · ${datasetWindowText(days)}`
+}
+
+/** `null` where only the days themselves are true. */
+function presetNameOf(value: DateRangeValue, days: BoardDays, today: string): string | null {
+  const isNamed = 'preset' in value && liesInNamedPeriod(value.preset, days, today)
+  return isNamed ? DATE_RANGE_PRESET_LABEL[value.preset] : null
 }
 
 export function dateRangeHistoryLabel(value: DateRangeValue): string {
@@ -39,16 +46,18 @@ export function benchmarkButtonLabel(benchmark: A2uiBenchmark | null): string {
 
 type PillParts = {
   readonly span: DateRangeValue
+  readonly days: BoardDays
+  readonly today: string
   readonly benchmark: A2uiBenchmark | null
   /** Nothing where the board's stores aren't named. */
   readonly storeName: string | null
 }
 
 /** "Last 28 days vs last year · All stores". */
-export function filterPillLabel({ span, benchmark, storeName }: PillParts): string {
+export function filterPillLabel({ span, days, today, benchmark, storeName }: PillParts): string {
   const against = benchmark?.kind === 'custom' ? datasetWindowText(benchmark) : null
   const versus = benchmark ? ` vs ${against ?? A2UI_BENCHMARK_NOUN[benchmark.kind]}` : ''
-  return `${dateRangeHistoryLabel(span)}${versus}${storeName === null ? '' : ` · ${storeName}`}`
+  return `${presetNameOf(span, days, today) ?? datasetWindowText(days)}${versus}${storeName === null ? '' : ` · ${storeName}`}`
 }
 
 /** "Mar 2–8", "Mar 30 – Apr 5". */

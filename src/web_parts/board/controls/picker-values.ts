@@ -9,7 +9,7 @@ import {
 import type { ResolvedControl, ResolvedControlOf, ResolvedControls } from '../contract/resolved-controls'
 import { ownEntry } from '../contract/surface-spec'
 import { ALL_CLIENTS_LABEL } from './board-controls-copy'
-import { a2uiBenchmarkOfValue, a2uiCompareBenchmark } from './days/benchmarks'
+import { a2uiBenchmarkOfValue, a2uiBenchmarkSavedValue, a2uiCompareBenchmark } from './days/benchmarks'
 import { type BoardDays, daysIn } from './days/date-ranges'
 
 /** What each picker shows: what somebody picked, or else what the board was drawn with. */
@@ -52,6 +52,13 @@ export function benchmarkOf(key: string, values: A2uiControlValues, drawn: Drawn
   if (picked !== undefined) return picked
   const control = drawnOfKind(key, drawn, 'compare')
   return control && a2uiCompareBenchmark(control)
+}
+
+/** Whether somebody who applied a form changed nothing. The other pickers hand on only what is new. */
+export function isShownValue(key: string, value: unknown, values: A2uiControlValues, drawn: Drawn): boolean {
+  const isSame = (shown: unknown) => JSON.stringify(shown) === JSON.stringify(value)
+  if (drawnOfKind(key, drawn, 'compare')) return isSame(a2uiBenchmarkSavedValue(benchmarkOf(key, values, drawn)))
+  return drawnOfKind(key, drawn, 'dateRange') !== null && isSame(dateRangeOf(key, values, drawn))
 }
 
 /** An account that isn't offered any more counts as all accounts. */

@@ -1,4 +1,5 @@
 import { render, screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { webBoard as Board } from './web-board'
 
@@ -25,7 +26,7 @@ function show(components: readonly Node[], entries: Record<string, Entry>, contr
     controls: Object.fromEntries(kinds),
   }
   const bound = { sources: Object.fromEntries(read.map(([key, { answer }]) => [key, answer])), controls }
-  const draw = { weekStart: '2026-03-09', controlValues: null, theme: null, brand: null }
+  const draw = { weekStart: '2026-03-09', controlValues: {}, theme: null, brand: null }
   const page = { format: 'a2ui', spec, bound }
   const content = { kind: 'layout', draw: { ...draw, page }, dashboardId: 'd1' } as const
   return render(<Board content={content} workspaceId="w1" fallback="unread" />).container
@@ -125,4 +126,16 @@ test.each([
   )
   const heading = await screen.findByRole('heading', { name: 'Shop' })
   expect(within(heading).queryByRole('presentation')?.getAttribute('src')).toBe(mark)
+})
+
+test('whoever chooses something else is told where that is done', async () => {
+  const dates = { kind: 'dateRange', preset: 'last_28_days', start: '2026-02-11', end: '2026-03-10' }
+  show([text('shown')], {}, { dates, store: { kind: 'store', store: 'a.example', choices: ['a.example'] } })
+  const apply = async () => userEvent.click(await screen.findByRole('button', { name: 'Apply' }))
+  await userEvent.click(await screen.findByRole('button', { name: /^Dates/ }))
+  await apply()
+  expect(screen.queryByText(/on the web/)).toBeNull()
+  await userEvent.click(screen.getByRole('button', { name: /a\.example/ }))
+  await userEvent.click(screen.getByRole('menuitemradio', { name: 'All stores' }))
+  await screen.findByText(/on the web/)
 })

@@ -1,14 +1,18 @@
-import { type ReactNode, useMemo } from 'react'
+import { type ReactNode, useCallback, useMemo } from 'react'
+import { useToast } from '../../kit/overlays/toasts'
 import { useWorkspaceId, WorkspaceQueryProvider } from '../../runtime/query/workspace-query-provider'
 import { StaticBlocks } from '../blocks/static-blocks'
 import { boardThemeProps, shownBrand } from '../charts/board-theme-props'
 import { A2uiBoardProvider } from '../contract/board-context'
 import { A2uiPrintProvider } from '../contract/board-print'
-import type { A2uiControlValues } from '../contract/control-values'
+import type { A2uiControlValue, A2uiControlValues } from '../contract/control-values'
 import { a2uiBoardShowsStoreScope, type BoardControls } from '../controls/board-controls-row'
+import { isShownValue } from '../controls/picker-values'
 import { DashboardBrandBand } from '../overview/dashboard-brand-band'
 import { type ReadPage, readDesktopBoardDraw } from './read-board-draw'
 import { A2uiRendererCore } from './renderer/a2ui-renderer-core'
+
+const CHOSEN_ON_WEB = 'What this board shows is chosen in Vemra on the web.'
 
 type DesktopBoardProps = {
   readonly draw: unknown
@@ -68,6 +72,13 @@ type ReadOnlySurfaceProps = Omit<PageViewProps, 'draw'> & Omit<Extract<ReadPage,
 
 function ReadOnlySurface({ spec, bound, dashboardId, weekStart, controlValues }: ReadOnlySurfaceProps) {
   const viewerScope = useWorkspaceId()
+  const { showToast } = useToast()
+  const tellWhere = useCallback(
+    (key: string, value: A2uiControlValue) => {
+      if (!isShownValue(key, value, controlValues ?? {}, bound.controls)) showToast({ message: CHOSEN_ON_WEB })
+    },
+    [controlValues, bound.controls, showToast],
+  )
   const board = useMemo(
     () => ({
       dashboardId,
@@ -76,8 +87,9 @@ function ReadOnlySurface({ spec, bound, dashboardId, weekStart, controlValues }:
       readOnly: true,
       selectedWeekStart: weekStart,
       controlValues: controlValues ?? {},
+      setControl: tellWhere,
     }),
-    [dashboardId, viewerScope, weekStart, controlValues],
+    [dashboardId, viewerScope, weekStart, controlValues, tellWhere],
   )
   const controls = useMemo((): BoardControls | null => {
     const declared = spec.controls ?? {}
@@ -89,10 +101,10 @@ function ReadOnlySurface({ spec, bound, dashboardId, weekStart, controlValues }:
       canEdit: false,
       disabledReason: '',
       history: null,
-      onChange() {},
+      onChange: tellWhere,
       showsStoreScope: a2uiBoardShowsStoreScope(spec),
     }
-  }, [spec, bound.controls, controlValues])
+  }, [spec, bound.controls, controlValues, tellWhere])
   return (
     <A2uiBoardProvider value={board}>
       <A2uiRendererCore spec={spec} bound={bound} wide readOnly chromeHidden boardControls={controls} />

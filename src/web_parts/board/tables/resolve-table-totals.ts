@@ -1,7 +1,6 @@
 import { normalised } from '../data/datasets/dataset-cells'
-import { SOURCE_DEFAULT_READ_ROWS } from '../data/sources/default-read-rows'
+import { columnFacts } from '../data/measures/column-facts'
 import { type ColumnTotal, type ColumnTotalOutcome, columnTotal } from '../data/totals/column-total'
-import { rowCompletenessForLimit } from '../data/totals/row-completeness'
 import { noSuchColumnDecline } from '../data/totals/source-totals'
 import { type NamedColumn, tableColumnNamed } from './table-column-names'
 import { formatTableRate, namesRate, noColumnCalled, type ResolvedTableRate, rateOf } from './table-rates'
@@ -35,12 +34,10 @@ type ResolveTotals<Row> = (request: TableTotalsRequest, rows: readonly Row[]) =>
 /** The total of each column key, over all the rows that were read. */
 function resolveTableTotals(request: TableTotalsRequest, rows: readonly unknown[]): TableTotalEntry[] {
   const { columns, source, data, params } = request
-  // Without a limit, some sources still stop at a size of their own.
-  const completeness = rowCompletenessForLimit(rows.length, params?.limit ?? SOURCE_DEFAULT_READ_ROWS.get(source))
-  return [...new Set(columns)].map((column) => ({
-    column,
-    outcome: columnTotal({ source, data, rows, column, completeness }),
-  }))
+  return [...new Set(columns)].map((column) => {
+    const { completeness } = columnFacts(source, data, column, params)
+    return { column, outcome: columnTotal({ source, data, rows, column, completeness }) }
+  })
 }
 
 /** The totals that a board asks for, in its order, and the overall rates among them. */

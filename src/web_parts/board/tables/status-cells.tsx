@@ -1,4 +1,5 @@
 import { badgeTone } from '../data/tables/badge-tone'
+import { UNNAMED_CATEGORY } from '../series/categories/category-labels'
 
 const BADGE_COLUMN = /(?:^|[^a-z])(?:status|state|stage|priority|severity|health)(?:$|[^a-z])/
 
@@ -30,7 +31,7 @@ export function statusChip(text: string) {
 /** What a row is called that has no name. */
 export function unknownLabelFor(cell: unknown, namesRows: boolean): string | null {
   const isBlank = cell === null || cell === undefined || (typeof cell === 'string' && cell.trim() === '')
-  return namesRows && isBlank ? 'Unknown' : null
+  return namesRows && isBlank ? UNNAMED_CATEGORY : null
 }
 
 /** The text of a cell that names its row, as a product's title. */

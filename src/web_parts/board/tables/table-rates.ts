@@ -1,7 +1,7 @@
 import { formatMetricValue } from '../contract/figure-format'
 import { numericCell } from '../contract/payload-readers'
 import { normalised, quotedList } from '../data/datasets/dataset-cells'
-import { columnMeasureKind } from '../data/measures/column-measure-kind'
+import { columnMeasureKind } from '../data/measures/column-facts'
 import { type TableShapeColumn, tableColumnNamed } from './table-column-names'
 
 /** Columns that a board adds to a table: one of its columns divided by another. */

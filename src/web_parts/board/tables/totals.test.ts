@@ -27,7 +27,7 @@ const RATES = resolveTableRates(
 
 function totalsOf(columns: readonly string[], { source = 'shopify.products', params = {}, rows = ROWS } = {}) {
   const { entries, rateTotals } = resolveTableTotalsWithRates(
-    { columns, source, data: {}, params },
+    { columns, source, data: { rows }, params },
     rows,
     RATES,
     COLUMNS,

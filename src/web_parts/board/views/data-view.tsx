@@ -21,7 +21,7 @@ import { isDatasetSourceId, isTabularSourceId, LIST_TASKS_SOURCE_ID } from '../d
 import { payloadRowCount } from '../data/tables/payload-row-count'
 import { extractQuickbooksMonthlyUnavailable } from '../series/books/monthly-pnl'
 import { categoryAxisRefusalReason, chartMarkFor, normalizeCategorySeries } from '../series/categories/category-outcome'
-import { normalizeTrendSeries } from '../series/trends/normalize-trend-series'
+import { normalizeTrendSeries, trendRefusalReason } from '../series/trends/normalize-trend-series'
 import { trendCompareRequestFor, trendSeriesOptions } from '../series/trends/trend-compare-request'
 import { wholeWeekNotes } from '../series/weeks/whole-weeks'
 import { TableLayoutProvider } from '../tables/table-layout'
@@ -57,15 +57,16 @@ export function DataView(props: DataViewProps) {
 
 type WholeWeekNotesRequest = Pick<
   DataViewProps,
-  'kind' | 'source' | 'data' | 'metric' | 'compare' | 'limit' | 'groupBy'
+  'kind' | 'source' | 'data' | 'params' | 'metric' | 'compare' | 'limit' | 'groupBy'
 >
 
 /** What a payload says of its weeks, as far as the view doesn't say it by itself. */
-function wholeWeekNotesUnder({ kind, source, data, metric, compare, limit, groupBy }: WholeWeekNotesRequest): {
+function wholeWeekNotesUnder(request: WholeWeekNotesRequest): {
   readonly notes: readonly string[]
   /** The notes then join the chart's footnotes. */
   readonly drawsChart: boolean
 } {
+  const { kind, source, data, params, metric, compare, limit, groupBy } = request
   const rowCount = limit === undefined ? null : payloadRowCount(data)
   const listsEveryRow = limit === undefined || (rowCount !== null && rowCount <= limit)
   const isTrend = TREND_FAMILY_KINDS.includes(kind)
@@ -75,7 +76,7 @@ function wholeWeekNotesUnder({ kind, source, data, metric, compare, limit, group
     return { notes, drawsChart: normalizeCategorySeries(source, data, metric, groupBy) !== null }
   }
   if (!isTrend) return { notes, drawsChart: false }
-  const options = trendSeriesOptions(kind === 'sparkline' ? null : trendCompareRequestFor(data, compare))
+  const options = { ...trendSeriesOptions(kind === 'sparkline' ? null : trendCompareRequestFor(data, compare)), params }
   // A chart over time has them among its own footnotes.
   const isDrawn = normalizeTrendSeries(source, data, metric, options) !== null
   return { notes: isDrawn ? [] : notes, drawsChart: false }
@@ -123,9 +124,9 @@ function DataViewDispatch(props: DataViewProps) {
 
 /** The chart that a card asks for, or nothing where its data can't fill one. */
 function chartOf(props: DataViewProps): ReactNode {
-  const { kind, title = '', source, data, metric, groupBy, barLook, trendLayout } = props
+  const { kind, title = '', source, data, params, metric, groupBy, barLook, trendLayout } = props
   if (CATEGORY_CHART_KINDS.includes(kind)) {
-    const series = normalizeCategorySeries(source, data, metric, groupBy)
+    const series = normalizeCategorySeries(source, data, metric, groupBy, params)
     if (!series) return null
     if (kind === 'bar') return <BarChartView title={title} series={series} look={barLook} />
     const View = kind === 'pie' ? PieChartView : DonutChartView
@@ -133,7 +134,7 @@ function chartOf(props: DataViewProps): ReactNode {
   }
   if (!TREND_FAMILY_KINDS.includes(kind)) return null
   const compare = kind === 'sparkline' ? null : trendCompareRequestFor(data, props.compare)
-  const series = normalizeTrendSeries(source, data, metric, trendSeriesOptions(compare))
+  const series = normalizeTrendSeries(source, data, metric, { ...trendSeriesOptions(compare), params })
   if (!series) return null
   if (kind === 'sparkline') return <SparklineView title={title} series={series} />
   const look = kind === 'area' ? ({ variant: 'area' } as const) : { layout: trendLayout }
@@ -175,9 +176,9 @@ function ChartFallbackNote({ kind, cause = null, isTable = true }: ChartFallback
   return <ChartCaption>{cause ? shownAsTableNote(cause) : chartFallbackNoteText(kind)}</ChartCaption>
 }
 
-function fallbackOf({ source, data, groupBy, metric }: DataViewProps, kind: ChartKind): ChartFallbackNoteProps {
+function fallbackOf({ source, data, params, groupBy, metric }: DataViewProps, kind: ChartKind): ChartFallbackNoteProps {
   const cause = CATEGORY_CHART_KINDS.includes(kind)
     ? categoryAxisRefusalReason(source, data, groupBy, metric, chartMarkFor(kind))
-    : null
+    : trendRefusalReason({ source, data, params }, metric, kind === 'trend' ? 'bars' : 'lines')
   return { kind, cause, isTable: isShownAsTable(source) }
 }

@@ -125,7 +125,7 @@ export function LabelsListCell({ field: given, value: raw, onChange, disabled = 
           onOptionsPatched={keepOptions}
           onRemoveFromTask={() => {
             addRef.current?.focus() // The chip goes.
-            void row.removeFromTask(edited.option.value, writes.latestStored())
+            void row.removeFromTask(edited.option.value, writes.latestStored(), mergedOptions)
           }}
           busy={isBusy}
           busyReason={LABEL_REMOVE_BUSY_REASON}
@@ -157,10 +157,10 @@ function useRowWrites(stored: Selection, onChange: (next: Selection) => unknown)
   const newest = useRef<{ readonly selection: Selection; readonly over: Selection } | null>(null)
   const writing = useRef<Promise<unknown>>(Promise.resolve())
 
-  async function removeFromTask(value: string, selection: Selection) {
+  async function removeFromTask(value: string, selection: Selection, options: readonly FieldOption[]) {
     if (isBusy || !selection?.includes(value)) return
     const before = newest.current
-    const next = withTag(selection, value, false)
+    const next = withTag(selection, value, false, options)
     newest.current = { selection: next, over: stored }
     setBusy(true)
     const write = (async () => onChange(next))()

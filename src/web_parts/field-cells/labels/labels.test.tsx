@@ -46,6 +46,12 @@ test('chips wait for a save, and an added tag joins the newest selection', async
   expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('')
 })
 
+test('a tag whose option was deleted doesn’t keep the others from being changed', async () => {
+  render(<Host initial={['deleted', 'a']} />)
+  await userEvent.click(screen.getByRole('button', { name: 'Beta' }))
+  expect(saves.map(({ next }) => next)).toEqual([['a', 'b']])
+})
+
 test('a tag that couldn’t be added leaves its name in the box', async () => {
   const refuse = async () => Promise.reject(new Error('Not here.'))
   render(<Host initial={null} onCreateOption={refuse} />)

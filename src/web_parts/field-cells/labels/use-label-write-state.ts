@@ -125,19 +125,27 @@ const withOptions = (field: CellField, options: readonly FieldOption[]): CellFie
   config: { ...field.config, options },
 })
 
-/** The selection with the tag at its end, or without it. */
-export function withTag(selection: Selection, value: string, isOn: boolean): Selection {
+/**
+ * The selection with the tag at its end, or without it. Tags whose option was deleted go with the change: the server
+ * takes no selection that has one.
+ */
+export function withTag(
+  selection: Selection,
+  value: string,
+  isOn: boolean,
+  options: readonly FieldOption[],
+): Selection {
   if (isOn === (selection?.includes(value) ?? false)) return selection
-  if (isOn) return [...(selection ?? []), value]
-  const rest = selection?.filter((one) => one !== value) ?? []
-  return rest.length > 0 ? rest : null
+  const isKept = (tag: string) => tag !== value && options.some((option) => option.value === tag)
+  const next = [...(selection ?? []).filter(isKept), ...(isOn ? [value] : [])]
+  return next.length > 0 ? next : null
 }
 
 /** Switches a tag on or off, in the newest selection. Answers whether that was saved. */
 export async function toggleTag(writes: LabelWriteState, value: string, isOn: boolean): Promise<boolean> {
-  const { mergedField, latestStored, commit, runExclusive } = writes
+  const { mergedField, mergedOptions, latestStored, commit, runExclusive } = writes
   const base = latestStored()
-  const next = withTag(base, value, isOn)
+  const next = withTag(base, value, isOn, mergedOptions)
   const drop = (error: string) => {
     log.warn('field_cell.labels_drift_drop', { fieldId: mergedField.id, attempted: next, error })
     return false
@@ -164,28 +172,28 @@ type AddTagOptions = {
 export async function addTag(writes: LabelWriteState, name: string, options: AddTagOptions): Promise<AddedTag> {
   const { latestStored, mergedOptions, mergedField, setCreatedOptions, commit } = writes
 
-  async function select({ value }: FieldOption, field: CellField): Promise<AddedTag> {
+  async function select({ value }: FieldOption, options: readonly FieldOption[]): Promise<AddedTag> {
     const base = latestStored()
-    if (base?.includes(value)) return { ok: true }
-    const next = [...(base ?? []), value]
-    const refusal = validateFieldValue(field, next)
+    const next = withTag(base, value, true, options)
+    if (next === base) return { ok: true }
+    const refusal = validateFieldValue(withOptions(mergedField, options), next)
     if (refusal !== null) return { ok: false, error: refusal }
     return (await commit(next, base)) ? { ok: true } : { ok: false, error: LABEL_SELECT_FAILED_COPY }
   }
   try {
     const match = matchOption(mergedOptions, name)
-    if (match) return await select(match, mergedField)
+    if (match) return await select(match, mergedOptions)
 
     // Nothing is created that the task couldn't take.
     const preview = addOptionFromLabel(mergedOptions, name)
-    const next = [...(latestStored() ?? []), preview.option?.value]
+    const next = withTag(latestStored(), preview.option?.value ?? '', true, preview.options)
     const refusal = validateFieldValue(withOptions(mergedField, preview.options), next)
     if (refusal !== null) return { ok: false, error: refusal }
 
     const created = await options.create(name, mergedOptions)
     setCreatedOptions((all) => (has(all, created) ? all : [...all, created]))
     options.onCreated?.()
-    const added = await select(created, withOptions(mergedField, [...mergedOptions, created])).catch(() => null)
+    const added = await select(created, [...mergedOptions, created]).catch(() => null)
     return added?.ok ? added : { ok: false, error: options.assignFailed(created.label), unassigned: created }
   } catch (error) {
     return { ok: false, error: error instanceof Error ? error.message : undefined }

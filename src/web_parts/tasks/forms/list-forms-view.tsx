@@ -5,6 +5,7 @@ import { counted } from '../../../bridge/counted'
 import { readableList } from '../../../bridge/readable-list'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { cx } from '../../../renderer/shared/cx'
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { webOrigin } from '../../../renderer/shared/web-origin'
 import { writeToClipboard } from '../../../renderer/shared/write-to-clipboard'
 import { FoundationButton } from '../../kit/controls/foundation-button'
@@ -15,7 +16,7 @@ import { RequestFailure } from '../../runtime/failures/request-failure'
 import { Link } from '../../runtime/navigation/link'
 import { useRouter } from '../../runtime/navigation/use-router'
 import { useAsync } from '../../runtime/query/use-async'
-import { requestOk } from '../../runtime/relay/request-ok'
+import { changeOk, requestOk } from '../../runtime/relay/request-ok'
 import { newFormOf } from './form-templates'
 import { NewFormModal } from './new-form-modal'
 
@@ -177,7 +178,7 @@ function useCreateForm(listId: string) {
     if (isCreating.current) return
     isCreating.current = true
     try {
-      const response = await requestOk('POST', '/api/forms', newFormOf(templateKey, listId))
+      const response = await changeOk('POST', '/api/forms', beginWork().workspaceId, newFormOf(templateKey, listId))
       const created = createdSchema.safeParse(await response.json().catch(() => null)).data
       if (!created) throw new RequestFailure(response.status, null)
       router.push(`/forms/${created.form.id}`)

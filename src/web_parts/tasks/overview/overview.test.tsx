@@ -103,6 +103,14 @@ test.each([
   expect(onListsChanged).toHaveBeenCalledTimes(status === 201 ? 1 : 0)
 })
 
+test('after a new list the keyboard goes on from its button', async () => {
+  const { user } = openOverview()
+  await user.click(screen.getByRole('button', { name: 'New List' }))
+  await user.keyboard('Foyer{Enter}')
+  await reply(201, { id: id('6') })
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByRole('button', { name: 'New List' })))
+})
+
 test('what the server couldn’t give says so, card by card', () => {
   openOverview({ glanceStats: null, lists: [], workload: 'none' })
   expect(screen.getAllByRole('button', { name: 'Try again' })).toHaveLength(2)

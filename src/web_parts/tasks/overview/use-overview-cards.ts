@@ -6,7 +6,7 @@ import { createTurns } from '../../../renderer/shared/unsent/create-turns'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { useToast } from '../../kit/overlays/toasts'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
-import { requestOk } from '../../runtime/relay/request-ok'
+import { changeOk } from '../../runtime/relay/request-ok'
 import { sentRecord } from '../sent-records'
 import { ADD_UNREADABLE, CARD_FAILURES } from './overview-copy'
 import type { CardConfig, OverviewCard } from './overview-read'
@@ -32,11 +32,16 @@ export function useOverviewCards(scope: OverviewPlace, initialCards: readonly Ov
     const collection = `/api/${place}/overview/cards`
 
     /** Null when it failed, which is said. A card's place depends on the changes before it, so they keep their order. */
-    async function send(action: keyof typeof CARD_FAILURES, method: string, path: string, body?: object) {
+    async function send(
+      action: keyof typeof CARD_FAILURES,
+      method: 'POST' | 'PATCH' | 'DELETE',
+      path: string,
+      body?: object,
+    ) {
       const begun = beginWork()
       try {
         return await inTurn(collection, async () =>
-          begun.isOver() ? null : requestOk(method, collection + path, body, begun.workspaceId),
+          begun.isOver() ? null : changeOk(method, collection + path, begun.workspaceId, body),
         )
       } catch (error) {
         const { failed, maybe } = CARD_FAILURES[action]

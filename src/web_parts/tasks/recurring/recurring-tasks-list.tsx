@@ -8,7 +8,7 @@ import { FoundationEmptyState } from '../../kit/controls/foundation-surfaces'
 import { useToast } from '../../kit/overlays/toasts'
 import { mayHaveLanded, reportFailure } from '../../runtime/failures/describe-failure'
 import { Link } from '../../runtime/navigation/link'
-import { requestOk } from '../../runtime/relay/request-ok'
+import { changeOk } from '../../runtime/relay/request-ok'
 import { RecurringTaskAvatar } from './inbox-agent-avatar-bubble'
 import { formatNextRun } from './next-run-text'
 import type { AgentSchedule } from './recurring-read'
@@ -141,9 +141,15 @@ function useScheduleWrites({ id, agentId, agentName }: AgentSchedule) {
     return response && { at: textOf(reply, 'nextRunAt'), timezone: textOf(reply, 'timezone') }
   }
 
-  async function send(what: 'status' | 'cadence', method: string, path: string, body: object, workspaceId: string) {
+  async function send(
+    what: 'status' | 'cadence',
+    method: 'POST' | 'PATCH',
+    path: string,
+    body: object,
+    workspaceId: string,
+  ) {
     try {
-      return await requestOk(method, path, body, workspaceId)
+      return await changeOk(method, path, workspaceId, body)
     } catch (error) {
       reportFailure(error, { context: `recurring.${what}` })
       const isUnconfirmed = mayHaveLanded(error)

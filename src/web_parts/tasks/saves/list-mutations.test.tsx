@@ -52,6 +52,17 @@ test('two saves of one row go out in turn, and the refused one takes back its ow
   expect(showToast.mock.lastCall?.[0].action.label).toBe('Copy my text')
 })
 
+test('a tag that a colleague added meanwhile stays on the task', async () => {
+  const { result } = openList()
+  const tags = (values: readonly string[]) => ({ customFieldsPatch: { tags: values } })
+  await act(async () => void result.current.patchTask(a, tags(['mine'])))
+  await reply(200, { customFields: { tags: ['theirs'] } })
+  const [request] = bridge.requests('tasks.webRequest').at(-1) ?? []
+  expect(JSON.parse(request?.body ?? '')).toMatchObject(tags(['mine', 'theirs']))
+  await reply(200)
+  expect(result.current.tasks[0]?.customFieldsJson).toEqual({ tags: ['mine', 'theirs'] })
+})
+
 test('a task that isn’t there is not saved', async () => {
   const { result } = openList()
   expect(await act(() => result.current.patchTask('gone', { title: 'New' }))).toBe(false)

@@ -30,8 +30,8 @@ type SendOptions = {
   /** Names the view that made the change. */
   readonly origin?: string
   readonly signal?: AbortSignal
-  /** Of a save that has waited: the workspace of its `beginWork`. */
-  readonly workspaceId?: string
+  /** Of the `beginWork()` at the press. */
+  readonly workspaceId: string
   /** Of a caller that offers an undo: its `beginUndoableChange` came before this. */
   readonly hasBegun?: boolean
 }
@@ -40,7 +40,7 @@ type SendOptions = {
  * Saves fields of a task. Answers the response as it came, also a refusal. The screens around hear of every accepted
  * save through `webRefresh`.
  */
-export function sendTaskPatch(taskId: string, patch: TaskPatch, options: SendOptions = {}): Promise<Response> {
+export function sendTaskPatch(taskId: string, patch: TaskPatch, options: SendOptions): Promise<Response> {
   const { expect, origin, signal, workspaceId, hasBegun } = options
   const body = JSON.stringify({ ...patch, ...(expect && { expect }), ...(origin !== undefined && { origin }) })
   const headers = { 'content-type': 'application/json' }

@@ -12,13 +12,14 @@ import { DEFAULT_ISSUE_PRIORITY, TASK_EDIT_FAILURE_COPY, TASK_EDIT_MAYBE_SAVED }
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
 import { codeFrom, RequestFailure } from '../../runtime/failures/request-failure'
-import { requestOk } from '../../runtime/relay/request-ok'
+import { changeOk } from '../../runtime/relay/request-ok'
 import { useBlockedCompletionConfirm } from './blocked-completion'
 import { copyLostText } from './copy-lost-text'
 import { type IssueRow, issueRowSchema } from './issue-row'
+import { withOwnListChanges } from './own-list-changes'
 import { createPendingPatches } from './pending-patches'
 import { type MoveAnchor, restoreMovedTasks, withMovedRow } from './row-moves'
-import { applyTaskPatch, sendTaskPatch, type TaskPatch } from './task-patch'
+import { applyTaskPatch, sendTaskPatch, type TaskPatch, valuesNamedIn } from './task-patch'
 
 const MOVE_COPY = {
   blocked: 'The task can’t be placed there.',
@@ -121,12 +122,18 @@ export function useXeluListMutations(input: ListMutationsInput) {
       show(patch)
       try {
         const { changeOrigin: origin = 'list' } = latest.current
-        const response = await inTurn(taskId, async () =>
-          begun.isOver() ? null : sendTaskPatch(taskId, patch, { origin, workspaceId: begun.workspaceId }),
-        )
-        if (!response) return false
-        if (!response.ok) throw await RequestFailure.fromResponse(response)
-        save.succeed()
+        const { workspaceId } = begun
+        const sent = await inTurn(taskId, async () => {
+          if (begun.isOver()) return null
+          const own = await withOwnListChanges(row, patch, workspaceId)
+          if (begun.isOver()) return null
+          const response = await sendTaskPatch(taskId, own, { origin, workspaceId })
+          if (!response.ok) throw await RequestFailure.fromResponse(response)
+          return own
+        })
+        if (!sent) return false
+        const { row: saved } = save.succeed(sent)
+        if (sent !== patch) show(valuesNamedIn(patch, saved))
         return true
       } catch (error) {
         show(save.fail())
@@ -157,7 +164,7 @@ export function useXeluListMutations(input: ListMutationsInput) {
       const body = flat ? { listId, placement: 'flat', ...flat } : { listId, status, ...place }
       try {
         const path = `/api/issues/${encodeURIComponent(movedId)}/reorder`
-        const response = await requestOk('POST', path, body, begun.workspaceId)
+        const response = await changeOk('POST', path, begun.workspaceId, body)
         const answer: unknown = await response.json().catch(() => null)
         if (flat) takePositions(answer)
         else if (counted) takeNextOccurrence(answer, listId)
@@ -227,7 +234,7 @@ export function useXeluListMutations(input: ListMutationsInput) {
       latest.current.setTasks((rows) => [...rows, placeholder])
       try {
         const path = `/api/lists/${encodeURIComponent(listId)}/tasks`
-        const response = await requestOk('POST', path, { title, status }, begun.workspaceId)
+        const response = await changeOk('POST', path, begun.workspaceId, { title, status })
         const created = issueRowSchema.safeParse(await response.json().catch(() => null)).data
         if (!created) throw new RequestFailure(response.status, null)
         latest.current.setTasks((rows) => {

@@ -13,14 +13,17 @@ export function isSummedField({ type, config }: Pick<TableField, 'type' | 'confi
   return type === 'money' || (type === 'number' && !isProgressDisplay(config))
 }
 
-/** By column key. A column without a value has no total. */
+/** By column key. A column without a value has no total. Fields are blank for the relabelled tasks. */
 export function computeTableTotals(
   rows: readonly IssueRow[],
   fields: readonly TableField[],
+  relabelledTaskIds: readonly string[] = [],
 ): Readonly<Record<string, string>> {
+  const relabelled = new Set(relabelledTaskIds)
+  const withFields = rows.filter(({ id }) => !relabelled.has(id))
   const estimate = estimateText(rows.reduce((sum, row) => sum + (row.timeEstimateMs ?? 0), 0))
   const sums = fields.filter(isSummedField).flatMap((field) => {
-    const sum = sumField(rows, field)
+    const sum = sumField(withFields, field)
     return sum === null ? [] : [[field.id, sum]]
   })
   return { ...(estimate !== null && { estimate }), ...Object.fromEntries(sums) }

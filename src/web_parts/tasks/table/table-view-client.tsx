@@ -46,7 +46,7 @@ export type TableViewClientProps = TableRead & {
 
 /** Every task of a place as a row, whose cells are edited in place. A new read mounts it afresh. */
 export function TableViewClient(props: TableViewClientProps) {
-  const { customFields, canEditByTaskId, truncatedLists, layoutScope, currentUserId } = props
+  const { customFields, relabelledTaskIds, canEditByTaskId, truncatedLists, layoutScope, currentUserId } = props
   const [tasks, setTasks] = useState<readonly IssueRow[]>(props.tasks)
   const rootRef = useRef<HTMLDivElement>(null)
   const hintId = useId()
@@ -75,8 +75,8 @@ export function TableViewClient(props: TableViewClientProps) {
   const { columns, ...layout } = useTableLayout({ columns: built, scope: layoutScope, userId: currentUserId })
 
   const summaryRow = useMemo(
-    () => ({ label: TABLE_COPY.total, cells: computeTableTotals(tasks, customFields) }),
-    [tasks, customFields],
+    () => ({ label: TABLE_COPY.total, cells: computeTableTotals(tasks, customFields, relabelledTaskIds) }),
+    [tasks, customFields, relabelledTaskIds],
   )
   return (
     <TableCellFocusContext value={cells}>

@@ -162,6 +162,8 @@ test('totals add what can be added', () => {
   ])
   expect(computeTableTotals(tasks, FIELDS)).toEqual({ estimate: '1h 30m', [BUDGET.id]: '€0.30' })
   expect(computeTableTotals([], FIELDS)).toEqual({})
+  // Their cells are blank.
+  expect(computeTableTotals(tasks, FIELDS, [id('a')])).toEqual({ estimate: '1h 30m' })
 })
 
 test.each([

@@ -1,12 +1,13 @@
 import { type FormEvent, useState } from 'react'
 import { TASK_SAVED_FILTER_NAME_MAX } from '../../../bridge/tasks/saved-views'
 import { TextField } from '../../../renderer/shared/fields/text-field'
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { Modal, ModalBody, ModalFooter, ModalHeader } from '../../kit/overlays/modal'
 import { useToast } from '../../kit/overlays/toasts'
 import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../runtime/failures/request-failure'
-import { requestOk } from '../../runtime/relay/request-ok'
+import { changeOk } from '../../runtime/relay/request-ok'
 import { builtInLabelOf } from './built-in-tabs'
 import { readCreatedSavedView, type SavedView } from './saved-view'
 
@@ -34,7 +35,7 @@ export function RenameSavedViewModal({ view, onClose, onRenamed, onUnconfirmed }
 
     setSaving(true)
     try {
-      const response = await requestOk('PATCH', `/api/saved-views/${view.id}`, { name })
+      const response = await changeOk('PATCH', `/api/saved-views/${view.id}`, beginWork().workspaceId, { name })
       if (!readCreatedSavedView(await response.json().catch(() => null))) {
         throw new RequestFailure(response.status, null)
       }

@@ -1,9 +1,11 @@
 import { Copy, Pencil, Pin, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { useToast } from '../../kit/overlays/toasts'
 import { describeWriteOutcome, mayBeDone } from '../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../runtime/failures/request-failure'
-import { requestOk } from '../../runtime/relay/request-ok'
+import { changeOk } from '../../runtime/relay/request-ok'
 import { ContextMenu, type MenuPosition } from './context-menu'
 import { type CreatedView, readCreatedSavedView, type SavedView } from './saved-view'
 
@@ -28,10 +30,11 @@ export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on
   const confirm = useConfirm()
   const { showToast } = useToast()
   const path = `/api/saved-views/${view.id}`
+  const [begun] = useState(beginWork)
 
-  async function run(done: Done, change: () => Promise<void>) {
+  async function run(done: Done, change: (workspaceId: string) => Promise<void>) {
     try {
-      await change()
+      await change(begun.workspaceId)
       showToast({ message: `View "${view.name}" ${done}`, tone: 'success' })
     } catch (error) {
       showToast({ message: outcomeText(view, done, error), tone: 'error' })
@@ -40,15 +43,15 @@ export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on
   }
 
   const duplicate = () =>
-    run('duplicated', async () => {
-      const response = await requestOk('POST', `${path}/duplicate`)
+    run('duplicated', async (workspaceId) => {
+      const response = await changeOk('POST', `${path}/duplicate`, workspaceId)
       const created = readCreatedSavedView(await response.json().catch(() => null))
       if (!created) throw new RequestFailure(response.status, null)
       on.onDuplicated(created)
     })
   const pin = () =>
-    run('pinned', async () => {
-      await requestOk('POST', `${path}/pin`)
+    run('pinned', async (workspaceId) => {
+      await changeOk('POST', `${path}/pin`, workspaceId)
       on.onPinned()
     })
   async function askToDelete() {
@@ -59,8 +62,8 @@ export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on
       tone: 'danger',
     })
     if (!isSure) return
-    await run('deleted', async () => {
-      await requestOk('DELETE', path)
+    await run('deleted', async (workspaceId) => {
+      await changeOk('DELETE', path, workspaceId)
       on.onDeleted(view)
     })
   }

@@ -2,6 +2,7 @@ import { type KeyboardEvent, useRef, useState } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { FormError } from '../../../renderer/shared/fields/form-error'
 import { Switch } from '../../../renderer/shared/fields/switch'
+import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { FoundationSearchField } from '../../kit/controls/foundation-fields'
 import { Modal, ModalBody, ModalHeader } from '../../kit/overlays/modal'
@@ -9,7 +10,7 @@ import { useToast } from '../../kit/overlays/toasts'
 import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { useRouter } from '../../runtime/navigation/use-router'
-import { requestOk } from '../../runtime/relay/request-ok'
+import { changeOk } from '../../runtime/relay/request-ok'
 import { readCreatedSavedView, type SavedViewType } from './saved-view'
 import type { BuildViewHref } from './saved-view-tabs'
 import { announceSavedViewsChanged } from './use-saved-views'
@@ -49,7 +50,7 @@ export function ViewTypePicker({ spaceId, onClose, buildViewHref }: PickerProps)
     try {
       // A name like that of the type's own tab would hide the view behind it.
       const body = { name: `${label} view`, viewType: type, filters: {} }
-      const response = await requestOk('POST', `/api/spaces/${spaceId}/views`, body)
+      const response = await changeOk('POST', `/api/spaces/${spaceId}/views`, beginWork().workspaceId, body)
       const created = readCreatedSavedView(await response.json().catch(() => null))
       if (!created) throw new RequestFailure(response.status, null)
       showToast({ message: 'View created', tone: 'success' })

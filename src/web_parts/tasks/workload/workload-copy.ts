@@ -2,6 +2,7 @@ import { HOUR_MS, MINUTE_MS } from '../../../bridge/time/time-units'
 import { shortUtcDay } from '../../../renderer/shared/dates/utc-day'
 import { dayMonthLabel } from '../../../renderer/shared/tasks/days'
 import { formatDuration } from '../../../renderer/shared/tasks/durations'
+import { roundCents } from '../../kit/rounding'
 
 export const WORKLOAD_REDESIGN_COPY = {
   today: 'Today',
@@ -70,13 +71,17 @@ export function hoursText(durationMs: number): string {
   return rounded === 0 ? '0h' : formatDuration(rounded)
 }
 
-const ofHours = (loadMs: number, hours: number) => `${hoursText(loadMs)} / ${hours}h`
+/** Weekly hours may have a fraction, and those of several weeks the noise of adding it up. */
+const withTwoDecimals = (hours: number) => roundCents(hours).toString()
+export const capacityText = (hours: number) => `${withTwoDecimals(hours)}h`
+
+const ofHours = (loadMs: number, hours: number) => `${hoursText(loadMs)} / ${capacityText(hours)}`
 export const railLoadText = ofHours
 export const cellLoadText = ofHours
 
 export const peopleHeaderText = (rangeText: string) => `Work due ${rangeText}`
 export const peopleCapacityText = (totalHours: number, weeks: number, weeklyHours: number) =>
-  `of ${totalHours}h in ${weeks} weeks, at ${weeklyHours}h a week`
+  `of ${capacityText(totalHours)} in ${weeks} weeks, at ${capacityText(weeklyHours)} a week`
 export const busiestWeekText = (weekLabel: string, loadMs: number, weeklyHours: number) =>
   `Busiest: ${weekLabel}, ${ofHours(loadMs, weeklyHours)}`
 
@@ -87,9 +92,9 @@ export function meterPercent(loadMs: number, capacityHours: number): number {
 }
 
 export const capacityMenuTitle = (name: string) => `Weekly hours of ${name}`
-export const capacityChoiceText = (hours: number) => `${hours} hours a week`
+export const capacityChoiceText = (hours: number) => `${withTwoDecimals(hours)} hours a week`
 export const capacityButtonLabel = (name: string, weeklyHours: number, loadText: string) =>
-  `${loadText}. ${capacityMenuTitle(name)}: ${weeklyHours}. Change`
+  `${loadText}. ${capacityMenuTitle(name)}: ${withTwoDecimals(weeklyHours)}. Change`
 
 export const noDateMoreText = (count: number) => `And ${count} more`
 export const dueThisWeekLabel = (title: string) => `Due this week: ${title}`

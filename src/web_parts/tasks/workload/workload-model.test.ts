@@ -12,7 +12,7 @@ import { weeklyCapacityHours } from './model/use-workload-capacity'
 import { dueThisWeekDay, pressDayYmd, weekCountForWidth, weekRangeLabel } from './model/weeks'
 import { buildPeopleBlocks, buildWorkloadRows } from './model/workload-rows'
 import { workloadTasksOf } from './model/workload-task'
-import { barName } from './workload-copy'
+import { barName, railLoadText } from './workload-copy'
 
 const WEEKS = ['2026-03-02', '2026-03-09']
 const TODAY = '2026-03-11' // A Wednesday.
@@ -52,6 +52,13 @@ test.each([
 ])('a week of %d ms against 10 hours is over: %s', (timeEstimateMs, over) => {
   const [row] = rowsOf(task('a', { dueDate: TODAY, timeEstimateMs }))
   expect([row?.cells[1]?.over, row?.over]).toEqual([over, false])
+})
+
+test('weekly hours with a fraction that are filled exactly aren’t over, and are written without noise', () => {
+  const weekStarts = [...WEEKS, '2026-03-16']
+  const tasks = weekStarts.flatMap((dueDate) => task(dueDate, { dueDate, timeEstimateMs: 30.4 * HOUR_MS }))
+  const [row] = rowsOf(tasks, { weekStarts, todayYmd: '2026-03-02', capacityFor: () => 30.4 })
+  expect([row?.over, railLoadText(row?.totalMs ?? 0, row?.capacityTotalHours ?? 0)]).toEqual([false, '91h 12m / 91.2h'])
 })
 
 test('the current week counts at least the late work that the server knows of', () => {

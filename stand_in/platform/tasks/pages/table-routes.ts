@@ -4,6 +4,7 @@ import type { PlatformState } from '../../state'
 import { fieldsJson } from '../detail/field-routes'
 import { hasRole, peopleOf, TASKS } from '../task-access'
 import { withScope } from '../views/view-scope'
+import { statusKeyIn } from '../writes/task-order'
 import { issueRowJson } from './issue-row-json'
 
 /** The Table: every top-level task of a place. */
@@ -24,8 +25,12 @@ export function tableRoutes(state: PlatformState): ProductRoute[] {
         )
         return json({
           lists: lists.map(({ id, name, statuses }) => ({ id, name, statuses })),
-          // A task of another list stands in the one through which it is here.
-          tasks: shown.map(({ task, list }) => ({ ...issueRowJson(state, request, task), listId: list.id })),
+          // A task of another list stands in the one through which it is here, with the status that means the same there.
+          tasks: shown.map(({ task, list }) => ({
+            ...issueRowJson(state, request, task),
+            listId: list.id,
+            status: statusKeyIn(list, task),
+          })),
           customFields: lists.flatMap(fieldsJson),
           relabelledIds: shown.filter(({ task, list }) => task.list !== list).map(({ task }) => task.id),
           truncatedListIds: lists.filter((list) => tasksOf(list).length > TABLE_LIST_TASKS_MAX).map(({ id }) => id),

@@ -33,18 +33,24 @@ export function familyOf(store: WorkspaceTasks, task: StoredTask): StoredTask[] 
   return [task, ...subtasks.flatMap((subtask) => familyOf(store, subtask))]
 }
 
-/** Subtasks come along. A status that the new list lacks becomes its first of the same category. */
+/** The key of the task's status in a list. One that the list lacks becomes its first of the same category. */
+export function statusKeyIn({ statuses }: List, task: StoredTask): string {
+  const { key, category } = statusOf(task)
+  const status =
+    statuses.find((candidate) => candidate.key === key) ??
+    statuses.find((candidate) => candidate.category === category) ??
+    statuses[0]
+  return status?.key ?? key
+}
+
+/** Subtasks come along. */
 export function moveToList(state: PlatformState, caller: Caller, family: readonly StoredTask[], list: List) {
   for (const task of family) {
     if (task.list === list) continue
-    const { key, category } = statusOf(task)
-    const status =
-      list.statuses.find((candidate) => candidate.key === key) ??
-      list.statuses.find((candidate) => candidate.category === category) ??
-      list.statuses[0]
+    const status = statusKeyIn(list, task)
     recordChange(state, caller, task, { text: { field: 'List', before: task.list.name, after: list.name } })
     task.list = list
-    task.status = status?.key ?? key
+    task.status = status
     task.otherLists = task.otherLists.filter((other) => other !== list)
   }
 }

@@ -30,12 +30,14 @@ type EditorView = {
   /** Saves are out, and haven't been given up on. */
   readonly saving: boolean
   readonly savingHeld: boolean
+  /** A quit wouldn't lose the text. */
+  readonly kept: boolean
   readonly status: EmailEditStatus
 }
 
 const NONE = { status: 'none' } as const
 const SAVING = { status: 'saving' } as const
-export const UNTOUCHED = { editing: false, saving: false, savingHeld: false, status: NONE }
+export const UNTOUCHED = { editing: false, saving: false, savingHeld: false, kept: true, status: NONE }
 
 /** One for each opening of a draft, so that late answers can tell that they are late. `again`: one more save is wanted. */
 const newVisit = (key: string | null) => ({ key, touched: false, savesOut: 0, again: false })
@@ -57,11 +59,14 @@ export function createEmailEditor() {
   const isReadOnly = () => view().draftId === null || is('closed') || context.locked
   const listedReply = (draftId = view().draftId) => (context.listed?.id === draftId ? context.listed.draftBody : null)
 
-  function hold() {
+  async function hold() {
     const { draftId, text } = view()
     if (draftId === null) return
-    const keeps = !(isSettled() && isUnchanged()) && text.length <= EMAIL_HELD_BODY_MAX
-    vemra.email.holdEdit({ draftId, draftBody: keeps ? text : null }).catch(asThrown('email.hold_edit_failed'))
+    const [heldIn, isUnsaved, isTooLong] = [visit, !(isSettled() && isUnchanged()), text.length > EMAIL_HELD_BODY_MAX]
+    const draftBody = isUnsaved && !isTooLong ? text : null
+    const held = await vemra.email.holdEdit({ draftId, draftBody }).catch(asThrown('email.hold_edit_failed'))
+    const kept = !isUnsaved || (!isTooLong && held !== 'thrown' && held.onDisk)
+    if (visit === heldIn && kept !== view().kept) store.change({ kept })
   }
 
   async function offerHeldEdit(draftId: string) {
@@ -73,7 +78,7 @@ export function createEmailEditor() {
     if (held === undefined || listed === null) return
     if (sameReply(held, listed)) {
       store.change({ text: listed, confirmed: listed })
-      hold()
+      void hold()
     } else store.change({ editing: true, text: held, confirmed: listed, status: { status: 'held' } })
   }
 
@@ -136,7 +141,7 @@ export function createEmailEditor() {
     } else if (isUnchanged()) {
       if (is('failed', 'held')) {
         store.change({ status: NONE })
-        hold()
+        void hold()
       }
       settleChecks()
     } else {
@@ -201,7 +206,7 @@ export function createEmailEditor() {
       if (isReadOnly()) return
       visit.touched = true
       store.change({ text, ...(is('saved') && { status: NONE }) })
-      hold()
+      void hold()
     },
 
     leaveBox() {
@@ -215,7 +220,7 @@ export function createEmailEditor() {
       // A late save of the abandoned text is followed by a save of the restored one.
       visit.again = visit.savesOut > 0
       store.change({ text: view().confirmed, editing: false, ...(!is('closed') && { status: NONE }) })
-      hold()
+      void hold()
       settleChecks()
     },
 

@@ -4,6 +4,7 @@ import { FIRST_SEED } from '../../../../../tests/first-seed'
 import { seededRandom } from '../../../../../tests/seeded-random'
 import type { ApiAnswer, ApiRequest } from '../../../../main/backend/api/api-answer'
 import { createCallsRequests } from '../../../../main/backend/api/create-calls-requests'
+import { fakeKeptTexts } from '../../../../main/backend/fake-kept-texts'
 import { createWorkspaceChoice } from '../../../../main/backend/workspace/create-workspace-choice'
 import { createEmail } from '../../../../main/inbox/email/create-email'
 import { createEmailEditor } from './create-email-editor'
@@ -83,7 +84,14 @@ async function startMain(vemra: Pick<ReturnType<typeof fakeServer>, 'send'>) {
   workspace.offer([HOME, 'w2'].map((id) => ({ id, name: id })))
   workspace.choose(HOME)
   const createRequests = () => createCallsRequests({ vemra, workspace, log })
-  const email = createEmail({ createRequests, workspace, vemraOrigin: null, onShutdown: ignore, log })
+  const email = createEmail({
+    createRequests,
+    workspace,
+    vemraOrigin: null,
+    unsent: fakeKeptTexts(),
+    onShutdown: ignore,
+    log,
+  })
   email.setActive(true)
   await email.list()
   return { email, workspace }

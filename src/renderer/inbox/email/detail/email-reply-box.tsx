@@ -90,6 +90,7 @@ function EmailBox({ edit, locked, describedBy, ref }: BoxProps) {
       aria-label={EMAIL_COPY.draftReply}
       aria-describedby={describedBy}
       aria-invalid={edit.tooLong}
+      data-saved={edit.kept || undefined}
       readOnly={locked || edit.status.status === 'closed'}
       value={edit.text}
       onChange={(event) => edit.change(event.target.value)}

@@ -18,6 +18,7 @@ import { takesEscape } from '../../../shared/fields/typing-keys'
 import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
 import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
+import { UNSENT_TEXT_ATTRIBUTE } from '../../../shared/unsent/unsent-text'
 import { useLatest } from '../../../shared/use-latest'
 import { PersonFace } from '../../common/person-face'
 import { useInTurn } from '../../common/use-in-turn'
@@ -28,9 +29,6 @@ import { CONVERSATION_COPY } from './conversation-copy'
 import { useCommentDraft } from './use-comment-draft'
 import type { ConversationRoster } from './use-roster'
 import type { FollowUnsent } from './use-unsent-comments'
-
-/** Marks a box that holds text. */
-export const UNSENT_TEXT_ATTRIBUTE = 'data-unsent-text'
 
 type CommentComposerProps = {
   readonly label: string

@@ -11,7 +11,7 @@ import { useChartHover } from '../plot/use-chart-hover'
 import { sidewaysBarArea } from './bar-labels'
 import { type BarListView, type BarRow, barListView } from './bar-list'
 import { ChartSummary } from './category-cards'
-import { categoryEmptyStateMessage, totalOf } from './category-values'
+import { categoryEmptyStateMessage } from './category-values'
 import { type BarBox, BarCategoryTick, BarShape, BarValueLabel, barAlong } from './sideways-bars'
 
 const BAR_ROW_HEIGHT = 28
@@ -33,7 +33,7 @@ export function BarChart({ title, series, look }: BarChartProps) {
   return (
     <ChartCard title={title} captions={view.notes}>
       <BarList view={view} hasTracks={look === 'track'} />
-      <ChartSummary series={series} total={totalOf(series.slices)} />
+      <ChartSummary series={series} total={view.total} />
     </ChartCard>
   )
 }

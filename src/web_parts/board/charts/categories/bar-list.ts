@@ -1,6 +1,7 @@
 import {
   BAR_MAX_CATEGORIES,
   categoryColorSlot,
+  categoryTotal,
   dominantOutlier,
   dominantOutlierNote,
   rankedCategoryCutNote,
@@ -29,6 +30,7 @@ export interface BarListView {
   /** The first bar has a scale of its own. */
   readonly isFirstApart: boolean
   readonly gutter: number
+  readonly total: number | null
   readonly notes: readonly string[]
 }
 
@@ -45,6 +47,7 @@ export function barListView(series: CategorySeries, look: 'track' | undefined): 
   const changes = shown.map(({ change }) => barChangeOf(change, changePolarity, changeBenchmark))
   const valueGutter = barValueGutter(texts)
   const domain = domainOf(cut.shown)
+  const { value: total, note } = categoryTotal(series)
   const rows = shown.map(({ label, value }, place): BarRow => {
     const text = texts[place] ?? ''
     const change = changes[place] ?? null
@@ -62,7 +65,9 @@ export function barListView(series: CategorySeries, look: 'track' | undefined): 
     rows,
     isFirstApart: dominant !== null,
     gutter: valueGutter + Math.max(0, ...changes.map(changeWidth)),
+    total,
     notes: [
+      ...(note ? [note] : []),
       ...(dominant ? [dominantOutlierNote(dominant)] : []),
       ...(cut.omitted > 0 ? [rankedCategoryCutNote(shown.length, shown.length + cut.omitted)] : []),
       ...(zerosOmitted > 0 ? [zeroOmissionNote(zerosOmitted)] : []),

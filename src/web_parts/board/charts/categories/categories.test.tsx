@@ -67,7 +67,7 @@ test('averages have bars and no total', () => {
   const series = sampleCategories({ Search: 3, Social: 4 })
   const { rerender } = render(<BarChart title="Cost per click" series={series} />)
   expect(screen.getByText('€7.00')).toBeTruthy()
-  rerender(<BarChart title="Cost per click" series={{ ...series, isAverage: true }} />)
+  rerender(<BarChart title="Cost per click" series={{ ...series, adds: 'rate' }} />)
   expect(screen.queryByText('€7.00')).toBeNull()
   expect(readings()).toEqual(['Social: €4.00', 'Search: €3.00'])
 })

@@ -1,4 +1,3 @@
-import { hasTotal } from '../../series/categories/category-cuts'
 import type { CategorySeries } from '../../series/categories/category-series'
 import { formatCategoryMeasureValue } from '../../series/categories/category-value-text'
 import { ChartLoading } from '../card/chart-loading'
@@ -12,12 +11,12 @@ export function CategoryChartLoading() {
 
 interface ChartSummaryProps {
   readonly series: CategorySeries
-  readonly total: number
+  /** Nothing where the values have none. */
+  readonly total: number | null
 }
 
-/** Rates and averages have no total. */
 export function ChartSummary({ series, total }: ChartSummaryProps) {
-  if (!hasTotal(series)) return null
+  if (total === null) return null
   return (
     <div className="mt-3">
       <p className="wrap-anywhere text-primary tabular-nums type-strong">{formatCategoryMeasureValue(series, total)}</p>

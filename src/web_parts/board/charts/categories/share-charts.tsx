@@ -50,13 +50,13 @@ function ShareChart({ title, series, look }: ShareChartProps & { readonly look: 
   const refusal = pieRefusalReason(series)
   if (refusal !== null) return <ChartNote title={title} message={refusal} />
   const height = isWide ? PIE_HEIGHT_WIDE : PIE_HEIGHT
-  const totalText = formatCategoryMeasureValue(series, total)
-  const figurePx = look === 'donut' ? donutFigurePx(totalText, height) : null
+  const totalText = total === null ? null : formatCategoryMeasureValue(series, total)
+  const figurePx = look === 'donut' && totalText !== null ? donutFigurePx(totalText, height) : null
   return (
     <ChartCard title={title} captions={notes}>
       <div className="relative">
         <SharePlot slices={slices} height={height} look={look} />
-        {figurePx !== null && (
+        {figurePx !== null && totalText !== null && (
           <DonutTotal series={series} text={totalText} fontSize={figurePx} width={donutHoleWidth(height)} />
         )}
       </div>
@@ -181,7 +181,7 @@ function ShareLegend({ slices }: ShareLegendProps) {
               {label}
             </span>
             <span className="shrink-0 tabular-nums">{display}</span>
-            <span className="w-12 shrink-0 text-right text-muted tabular-nums">{share}</span>
+            {share !== null && <span className="w-12 shrink-0 text-right text-muted tabular-nums">{share}</span>}
           </li>
         )
       })}

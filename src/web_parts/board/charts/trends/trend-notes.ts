@@ -2,6 +2,7 @@ import { monthShortLabel } from '../../contract/board-days'
 import type { TrendCompareRequest } from '../../series/trends/trend-compare-request'
 import { TREND_COMPARISON_COPY, TREND_COMPARISON_MODE_COPY } from '../../series/trends/trend-copy'
 import type { TrendSeries } from '../../series/trends/trend-series'
+import { trendTotalNote } from '../../series/trends/trend-text'
 import { datedSpanLabel, isCalendarDate } from '../../series/weeks/calendar-days'
 import { weekEndOf } from '../../series/weeks/iso-weeks'
 import type { TrendPlot } from './use-trend-plot'
@@ -21,7 +22,8 @@ export function trendFootnotes(series: TrendSeries, plot: TrendPlot): readonly s
   const { comparison, capped } = plot
   const compared =
     comparison && !capped && `${comparison.label}: ${spanLabel(comparison.window.startDate, comparison.window.endDate)}`
-  return [trendPeriodLine(series, plot), compared, ...(series.notes ?? [])].filter((line) => typeof line === 'string')
+  const lines = [trendPeriodLine(series, plot), compared, trendTotalNote(series), ...(series.notes ?? [])]
+  return lines.filter((line) => typeof line === 'string')
 }
 
 /** "Mar 2–31, 2026", and "Mar 2–31, 2026 (last 30)" when older points are left out. */

@@ -63,6 +63,25 @@ export function resolveA2uiDateRangePreset(preset: A2uiDateRangePreset, today: s
   return PRESET_DAYS[preset](today)
 }
 
+/**
+ * Whether some days lie in the month or quarter that a preset's name says. On its first day nothing of it is over, so
+ * "This month" stands for the month before.
+ */
+export function liesInNamedPeriod(preset: A2uiDateRangePreset, { start }: BoardDays, today: string): boolean {
+  switch (preset) {
+    case 'month_to_date':
+      return start === monthStart(today)
+    case 'last_month':
+      return start === monthStart(today, -1)
+    case 'this_quarter':
+      return start === quarterStart(today)
+    case 'last_quarter':
+      return start === monthStart(quarterStart(today), -3)
+    default:
+      return true
+  }
+}
+
 function trailing(count: number): DaysFrom {
   return (today) => ({ start: addDays(today, -count), end: addDays(today, -1) })
 }

@@ -113,8 +113,8 @@ type FormProps = {
 type FilterPillProps = FormProps & { readonly id: string; readonly storeName: string | null }
 
 function A2uiFilterPill({ id, storeName, ...form }: FilterPillProps) {
-  const { span, benchmark, stores, disabledReason, onApply } = form
-  const text = filterPillLabel({ span, benchmark, storeName })
+  const { span, drawnDays, today, benchmark, stores, disabledReason, onApply } = form
+  const text = filterPillLabel({ span, days: drawnDays ?? daysOfRange(span, today), today, benchmark, storeName })
   return (
     <FormPicker
       id={id}

@@ -1,3 +1,5 @@
+import { roundSum } from '../../../kit/rounding'
+import { numberOrNull } from '../../contract/payload-readers'
 import { columnNamed, normalised, quotedList, rowCellText } from './dataset-cells'
 import { TABULAR_IDS_TEXT } from './dataset-figure-issues'
 import { columnsHere, quotedWithOr, type RowsFilter, unknownFilterColumn } from './dataset-rows-filter'
@@ -72,6 +74,24 @@ export function groupDatasetRows({ columns, rows }: Dataset, { by, parent }: Row
   if (absent.length === 0) return { kind: 'grouped', grouped }
   const end = groups.length === 0 ? ', so the rows are shown without groups.' : '.'
   return { kind: 'grouped', grouped, note: `No row here has ${quotedWithOr(absent)} in "${parentColumn.label}"${end}` }
+}
+
+/** What a column adds up: a group row that holds the sum of its details would count them twice. */
+export function rowsWithoutGroupSums(
+  rows: readonly DatasetRow[],
+  { groups }: GroupedRows,
+  column: string,
+): DatasetRow[] {
+  const sums = new Set<DatasetRow>()
+  for (const { heading, details } of groups) {
+    const parts = details.flatMap((row) => numberOrNull(row[column]) ?? [])
+    const sum = roundSum(
+      parts.reduce((total, part) => total + part, 0),
+      parts,
+    )
+    if (parts.length > 0 && heading[column] === sum) sums.add(heading)
+  }
+  return rows.filter((row) => !sums.has(row))
 }
 
 /** Details and ungrouped rows in the table's order. The groups keep that of the file. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { groupDatasetRows, orderGroupedRows, pageGroupedRows } from './dataset-row-groups'
+import { groupDatasetRows, orderGroupedRows, pageGroupedRows, rowsWithoutGroupSums } from './dataset-row-groups'
 import { filterDatasetRows, scopeBoundDatasetRows } from './dataset-rows-filter'
 import { datasetDateWindowNote, datasetWindowCoverageRefusal } from './dataset-window'
 import type { AppliedDatasetWindow, Dataset, PreviousDatasetWindow, TabularDataset } from './tabular-dataset'
@@ -52,6 +52,18 @@ test('folds details under the first group row of their value, and never splits a
   const kinds = pageGroupedRows(ordered, 3).map((page) => page.map((item) => item.kind).join(' '))
   expect(kinds).toEqual(['heading detail', 'heading detail heading', 'ungrouped'])
   expect(pageGroupedRows({ groups: [], ungrouped: [], detailRows: [] }, 10)).toEqual([[]])
+})
+
+test('a group row that holds the sum of its details isn’t added again, and any other one is', () => {
+  const row = (project: string, level: string, hours: number | null) => ({ project, level, hours })
+  const rows = [
+    ...[row('Hall', 'Project', 0.3), row('Hall', 'Task', 0.1), row('Hall', 'Task', 0.2), row('Hall', 'Task', null)],
+    ...[row('School', 'Project', 5), row('School', 'Task', 12), row('Fair', 'Project', 7)],
+  ]
+  const columns = ['project', 'level', 'hours'].map((key) => ({ key, label: key, type: 'string' as const }))
+  const outcome = groupDatasetRows({ columns, rows }, { by: 'project', parent: { column: 'level', in: ['Project'] } })
+  if (outcome.kind === 'refused') throw new Error(outcome.reason)
+  expect(rowsWithoutGroupSums(rows, outcome.grouped, 'hours')).toEqual(rows.slice(1))
 })
 
 const MARCH: AppliedDatasetWindow = { kind: 'applied', start: '2026-03-01', end: '2026-03-31' }

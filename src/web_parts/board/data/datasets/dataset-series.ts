@@ -8,6 +8,7 @@ import {
   type SharedAxisOptions,
 } from '../../series/categories/align-measures'
 import { BAR_MAX_CATEGORIES } from '../../series/categories/category-cuts'
+import { UNNAMED_CATEGORY } from '../../series/categories/category-labels'
 import type {
   CategoryFormat,
   CategorySeries,
@@ -19,6 +20,7 @@ import { resolveDatasetCategoryAxis } from '../../series/categories/dataset-cate
 import { missingChartMeasureNote } from '../../series/categories/row-shaped-payload'
 import { sumByLabel } from '../../series/categories/slices'
 import type { TrendSeries } from '../../series/trends/trend-series'
+import { spreadsheetColumnFacts } from '../measures/column-facts'
 import { columnNamed, normalised } from './dataset-cells'
 import { DATASET_COUNT_UNIT } from './dataset-limits'
 import { listDropdownOrder } from './list-dropdown-order'
@@ -117,27 +119,32 @@ export function datasetTrendSeries({ dataset }: TabularDataset, metric?: string 
   const dates = onlyOne(dataset.columns.filter((column) => column.type === 'date'))
   const measure = measureColumn(measurableColumns(dataset.columns), metric?.trim())
   if (!dates || !measure) return null
-  const slices = slicesOf(dataset.rows, dates.key, measure.key)
+  const all = slicesOf(dataset.rows, dates.key, measure.key)
+  const slices = all.filter(({ label }) => label !== UNNAMED_CATEGORY)
   const points = sumByLabel(slices).sort((a, b) => (a.label < b.label ? -1 : 1))
   const isPercent = declaredFormat(measure) === 'percent'
+  const { adds } = spreadsheetColumnFacts(measure)
   // Rates of one date have no sum.
-  if (points.length === 0 || (isPercent && points.length < slices.length)) return null
+  if (points.length === 0 || (adds === 'rate' && points.length < slices.length)) return null
   return {
     points,
     isMoney: declaredFormat(measure) === 'currency',
     currency: measure.currency ?? null,
     unit: measure.label,
     ...(isPercent && { isPercent }),
+    ...(adds === 'rate' && { adds }),
+    ...(slices.length < all.length && { isPartial: true }),
   }
 }
 
 /** The rates of one label stay apart, since they have no sum. */
 function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, measure: DatasetColumn): CategorySeries {
   const slices = slicesOf(rows, labelKey, measure.key)
-  const format = declaredFormat(measure)
+  const { adds } = spreadsheetColumnFacts(measure)
   return {
-    slices: format === 'percent' ? slices : sumByLabel(slices),
-    format,
+    slices: adds === 'rate' ? slices : sumByLabel(slices),
+    format: declaredFormat(measure),
+    ...(adds === 'rate' && { adds }),
     currency: measure.currency ?? null,
     unit: measure.label,
   }
@@ -175,9 +182,8 @@ function countRowsByLabel(
 
 function slicesOf(rows: readonly DatasetRow[], labelKey: string, valueKey: string): CategorySlice[] {
   return rows.flatMap((row) => {
-    const label = labelCell(row[labelKey])
     const value = numberOrNull(row[valueKey])
-    return label !== null && value !== null ? [{ label, value }] : []
+    return value === null ? [] : [{ label: labelCell(row[labelKey]) ?? UNNAMED_CATEGORY, value }]
   })
 }
 

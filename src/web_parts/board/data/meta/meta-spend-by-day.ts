@@ -1,7 +1,8 @@
 import { z } from 'zod'
 import { numberOrNull } from '../../contract/payload-readers'
-import type { TrendSeries } from '../../series/trends/trend-series'
+import type { TrendSeries, TrendSeriesOptions } from '../../series/trends/trend-series'
 import { calendarDays } from '../../series/weeks/calendar-days'
+import { columnFacts } from '../measures/column-facts'
 
 /** The account's spend by day, out of its rows of insights. */
 
@@ -22,23 +23,29 @@ const metaSpendByDayPayloadSchema = z.looseObject({
   data: z.array(z.record(z.string(), z.unknown())),
 })
 
-/** Nothing when a day's spend can't be read: its bar would be too short. */
-export function metaSpendByDaySeries(payload: unknown): TrendSeries | null {
+/** Nothing when a day's spend can't be read, since its bar would be too short, or when there are several currencies. */
+export function metaSpendByDaySeries(
+  payload: unknown,
+  _metric?: string | null,
+  { params }: TrendSeriesOptions = {},
+): TrendSeries | null {
   const read = metaSpendByDayPayloadSchema.safeParse(payload)
   const days = read.success ? windowDays(read.data.since, read.data.until) : null
   if (!read.success || !days) return null
+  const { currencies, completeness } = columnFacts(META_SOURCE, payload, 'spend', params)
+  const { data: rows } = read.data
+  const isSplit = new Set(rows.map(({ date_start: date }) => date)).size < rows.length
+  if (currencies.length > 1 || (isSplit && completeness !== 'complete')) return null
   const spendByDay = new Map(days.map((date) => [date, 0]))
-  let currency: string | null = null
-  for (const { date_start: date, spend, account_currency: code } of read.data.data) {
+  for (const { date_start: date, spend } of rows) {
     const before = typeof date === 'string' ? spendByDay.get(date) : undefined
     if (typeof date !== 'string' || before === undefined) continue
     const value = spendValue(spend)
     if (value === null) return null
     spendByDay.set(date, before + value)
-    if (typeof code === 'string' && code) currency = code
   }
   const points = Array.from(spendByDay, ([label, value]) => ({ label, value }))
-  return { points, isMoney: true, currency, unit: 'spend', grain: 'day' }
+  return { points, isMoney: true, currency: currencies[0] ?? null, unit: 'spend', grain: 'day' }
 }
 
 function windowDays(since: string, until: string): string[] | null {

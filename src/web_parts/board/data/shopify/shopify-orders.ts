@@ -1,6 +1,6 @@
 import { isRecord } from '../../contract/bound-answer'
 import { type Figure, NO_FIGURE } from '../../contract/figure-format'
-import { payloadCurrencies } from '../measures/column-measure-kind'
+import { payloadCurrencies } from '../measures/column-facts'
 import {
   resolveShopifyOrdersMeasure,
   SHOPIFY_ORDERS_MEASURES,

@@ -1,21 +1,17 @@
 import { isRecord } from '../../contract/bound-answer'
 import type { FigureFormat } from '../../contract/figure-format'
-import { numericCell, payloadCurrency } from '../../contract/payload-readers'
+import { numericCell } from '../../contract/payload-readers'
 import { isTabularSourceId } from '../datasets/tabular-sources'
-import {
-  columnMeasureKind,
-  isCurrencyFreeMeasure,
-  namesQuotient,
-  payloadCurrencies,
-} from '../measures/column-measure-kind'
+import { columnFacts } from '../measures/column-facts'
 import { NON_CATEGORICAL_SOURCES } from '../sources/non-categorical-sources'
 import type { RowCompleteness } from './row-completeness'
 import {
   decline,
-  PAYLOAD_SAYS_PARTIAL,
+  NO_SUM_OF_A_PART,
+  NO_SUM_OF_PEOPLE,
+  reportedTotal,
   SHOWS_CENTS_AS_MONEY,
   SOURCE_COLUMN_PRESENTATION,
-  SOURCE_TOTAL_READERS,
   type TotalDecline,
 } from './source-totals'
 
@@ -54,8 +50,6 @@ const RATE_COLUMN = decline(
 /** The total of a column, or why it has none. One that could be short is never shown. */
 export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   const { source, data, rows, column, format } = request
-  const isPartial = isRecord(data) && PAYLOAD_SAYS_PARTIAL.get(source)?.(data) === true
-  const completeness = isPartial ? 'truncated' : (request.completeness ?? 'unknown')
   if (NON_CATEGORICAL_SOURCES.has(source)) {
     return decline(
       'source-has-no-columns',
@@ -63,18 +57,19 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
     )
   }
   if (rows.length === 0) return decline('no-rows', 'There are no rows here to total.')
-  const named = columnMeasureKind(column)
-  // A table without a view of its own shows cents as they are.
-  const kind = named?.minorPerMajor && !isTabularSourceId(source) && !SHOWS_CENTS_AS_MONEY.has(source) ? null : named
-  if (kind?.format === 'percent' || format === 'percent') return RATE_COLUMN
-  const currencies = payloadCurrencies(data)
-  if (currencies.length > 0 && !isCurrencyFreeMeasure(column)) {
+  const facts = columnFacts(source, data, column)
+  const { currencies, adds } = facts
+  if (facts.kind?.format === 'percent' || format === 'percent') return RATE_COLUMN
+  if (facts.kind?.format === 'currency' && currencies.length > 1) {
     return decline(
       'different-currencies',
       `These accounts are in different currencies (${currencies.join(', ')}), so this column has no total — amounts in different currencies can't be added together.`,
     )
   }
-  const currency = payloadCurrency(data) ?? null
+  // A table without a view of its own shows cents as they are.
+  const showsCents = facts.kind?.minorPerMajor && !isTabularSourceId(source) && !SHOWS_CENTS_AS_MONEY.has(source)
+  const kind = showsCents ? null : facts.kind
+  const currency = currencies[0] ?? null
   const presentation = SOURCE_COLUMN_PRESENTATION.get(source)?.(column, currency)
   const shape = {
     column,
@@ -84,18 +79,14 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
     currency,
     ...(presentation && { fractionDigits: presentation.fractionDigits }),
   }
-  const reported = isRecord(data) && !isPartial ? SOURCE_TOTAL_READERS.get(source)?.(data, column) : undefined
+  const reported = reportedTotal(source, data, column)
   if (reported !== undefined) {
     return { ok: true, total: { ...shape, value: reported, origin: 'source', rowsSummed: null } }
   }
-  // A spreadsheet's columns say themselves what they hold. Those of a connector have only their names.
-  if (!isTabularSourceId(source) && namesQuotient(column)) return RATE_COLUMN
-  if (completeness === 'truncated') {
-    return decline(
-      'rows-truncated',
-      'These rows are only part of the set, so adding them up would report less than the real figure.',
-    )
-  }
+  if (adds === 'rate') return RATE_COLUMN
+  if (adds === 'people') return decline('people-column', NO_SUM_OF_PEOPLE)
+  const completeness = facts.completeness === 'truncated' ? 'truncated' : (request.completeness ?? 'unknown')
+  if (completeness === 'truncated') return decline('rows-truncated', NO_SUM_OF_A_PART)
   if (completeness === 'unknown') {
     return decline(
       'completeness-unknown',

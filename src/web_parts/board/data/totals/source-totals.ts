@@ -4,7 +4,7 @@ import { metricScalarReader, numberOrNull, totalsRecordReader } from '../../cont
 type TotalReader = (payload: unknown, column: string) => number | undefined
 
 /** The totals that sources report over everything they matched. They win over a sum of the rows on screen. */
-export const SOURCE_TOTAL_READERS: ReadonlyMap<string, TotalReader> = new Map<string, TotalReader>([
+const SOURCE_TOTAL_READERS: ReadonlyMap<string, TotalReader> = new Map<string, TotalReader>([
   ['shopify.orders', totalsRecordReader],
   ['hubspot.pipeline', (payload, column) => (column === 'total_value' ? finiteIn(payload, 'total_value') : undefined)],
   ['agency.client_rollup', metricScalarReader({ mrr: 'mrrCents', ar: 'arCents', count: 'clientCount' })],
@@ -17,15 +17,29 @@ export const SOURCE_TOTAL_READERS: ReadonlyMap<string, TotalReader> = new Map<st
     'asana.workload',
     metricScalarReader({ open_tasks: 'openTasks', completed_tasks: 'completedTasks', total_tasks: 'totalTasks' }),
   ],
-  // It counts everybody once, while somebody in two teams has two rows.
-  ['workload.distribution', totalsRecordReader],
-  ['klaviyo.performance', totalsRecordReader],
+  // It counts everybody once, while somebody in two teams has two rows. A load over both teams would say nothing.
+  [
+    'workload.distribution',
+    (payload, column) => (column === 'loadRatio' ? undefined : totalsRecordReader(payload, column)),
+  ],
+  ['klaviyo.performance', klaviyoTotal],
   ['triple_whale.attribution', totalsRecordReader],
 ])
 
 /** The payloads that say when they hold only a part of the rows. Their own totals are then partial, too. */
 export const PAYLOAD_SAYS_PARTIAL: ReadonlyMap<string, (payload: Readonly<Record<string, unknown>>) => boolean> =
   new Map([['klaviyo.performance', (payload) => payload.complete === false]])
+
+/** A total over a part of the rows is none. */
+export function reportedTotal(source: string, payload: unknown, column: string): number | undefined {
+  if (!isRecord(payload) || PAYLOAD_SAYS_PARTIAL.get(source)?.(payload)) return undefined
+  return SOURCE_TOTAL_READERS.get(source)?.(payload, column)
+}
+
+export const NO_SUM_OF_A_PART =
+  'These rows are only part of the set, so adding them up would report less than the real figure.'
+export const NO_SUM_OF_PEOPLE =
+  'Somebody can be counted in several of these rows, so adding them up would count them more than once.'
 
 type ColumnPresentation = { readonly format: 'currency' | 'number'; readonly fractionDigits: number }
 
@@ -52,6 +66,12 @@ export function decline(code: string, reason: string): TotalDecline {
 
 export function noSuchColumnDecline(): TotalDecline {
   return decline('no-such-column', 'This table has no column by that name, so there is nothing to total.')
+}
+
+/** A text message can't be opened, and its 0 is no figure. */
+function klaviyoTotal(payload: unknown, column: string): number | undefined {
+  const hasNone = isRecord(payload) && payload.channel === 'sms' && column === 'opens_unique'
+  return hasNone ? undefined : totalsRecordReader(payload, column)
 }
 
 function finiteIn(payload: unknown, field: string): number | undefined {

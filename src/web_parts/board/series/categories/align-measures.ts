@@ -107,10 +107,11 @@ export function alignMeasuresOnSharedAxis(
     kind: 'series',
     labels: shown.map(({ label }) => label),
     axisCut: options.preserveSourceOrder ? 'first' : 'ranked',
-    series: resolved.map(({ name, series: { format, currency, unit, decimals } }, index) => ({
+    series: resolved.map(({ name, series: { format, currency, unit, decimals, adds } }, index) => ({
       measure: name,
       slices: shown.map(({ label, place }) => ({ label, value: columns[index]?.[place] ?? null })),
       ...{ format, currency, unit, decimals },
+      ...(adds && { adds }),
     })),
     omitted: ordered.length - shown.length,
     zerosOmitted: known.length - drawn.length,

@@ -2,6 +2,7 @@ import { isRecord } from '../../contract/bound-answer'
 import { CHANGE_ARROW, CHANGE_WORD } from '../../contract/change-words'
 import { A2UI_BENCHMARK_NOUN, A2UI_BENCHMARKS, type A2uiBenchmarkKind } from '../../contract/control-values'
 import { extractGa4Report, type Ga4Table, ga4NumericString } from '../../data/ga4/ga4-report'
+import { type ColumnAdds, columnAdds } from '../../data/measures/column-facts'
 import { GA4_HIGHER_IS_BETTER } from '../comparison/ga4-rises'
 import type { CategorySlice, Polarity } from './category-series'
 import { sumByLabel } from './slices'
@@ -30,18 +31,28 @@ export function withoutCategoryPriorPeriod(payload: unknown): unknown {
   return isRecord(rest.data) ? { ...rest, data: withoutCategoryPriorPeriod(rest.data) } : rest
 }
 
-/** A label that stands in several slices gets no change: each is a part, and the earlier period has only their sum. */
+/**
+ * A label that stands in several slices gets no change: each is a part, and the earlier period has only their sum. Where
+ * values don't add up, neither do several earlier ones.
+ */
 export function withCategoryChanges(
   current: readonly CategorySlice[],
   prior: readonly CategorySlice[],
+  adds: ColumnAdds = 'yes',
 ): CategorySlice[] {
   const priorValues = new Map(sumByLabel(prior).map(({ label, value }) => [label, value]))
-  const counts = new Map(sumByLabel(current.map(({ label }) => ({ label, value: 1 }))).map((n) => [n.label, n.value]))
+  const [counts, priorCounts] = [countByLabel(current), countByLabel(prior)]
   return current.map((slice) => {
-    const priorValue = counts.get(slice.label) === 1 ? priorValues.get(slice.label) : undefined
+    const { label } = slice
+    const isComparable = counts.get(label) === 1 && (adds === 'yes' || priorCounts.get(label) === 1)
+    const priorValue = isComparable ? priorValues.get(label) : undefined
     const change = categoryChangePercent(slice.value, priorValue)
     return change === null ? slice : { ...slice, change }
   })
+}
+
+function countByLabel(slices: readonly CategorySlice[]): ReadonlyMap<string, number> {
+  return new Map(sumByLabel(slices.map(({ label }) => ({ label, value: 1 }))).map(({ label, value }) => [label, value]))
 }
 
 /** In percent with one decimal. Nothing against a prior value of 0. */
@@ -89,14 +100,17 @@ export function ga4RowChanges(data: unknown): Ga4RowChanges | null {
   return { metric, byRow }
 }
 
-/** The sum of a metric over the rows with one key. */
+/** The sum of a metric over the rows with one key. Several rates or counts of people have none. */
 function ga4RowFigures(report: Ga4Table, metric: string): ReadonlyMap<string, number> {
   const figures = new Map<string, number>()
+  const adds = columnAdds('ga4.report', metric) === 'yes'
   const place = report.metricHeaders.indexOf(metric)
   for (const { dims, metrics } of report.rows) {
     const value = ga4NumericString(metrics[place] ?? '')
     const key = ga4RowKey(dims)
-    if (value !== null) figures.set(key, (figures.get(key) ?? 0) + value)
+    if (value === null) continue
+    const before = figures.get(key)
+    figures.set(key, before === undefined ? value : adds ? before + value : Number.NaN)
   }
   return figures
 }

@@ -9,6 +9,7 @@ const seriesOf = (format: CategoryFormat, ...values: number[]): CategorySeries =
   format,
   currency: null,
   unit: null,
+  ...(format === 'percent' && { adds: 'rate' as const }),
 })
 const labels = (slices: readonly { label: string }[]) => slices.map(({ label }) => label)
 
@@ -40,7 +41,7 @@ test('one category that dwarfs the rest is found', () => {
 
 test.each([
   ['a rate', seriesOf('percent', -1), /rate/],
-  ['an average', { ...seriesOf('currency', 3, 4), isAverage: true }, /rate/],
+  ['an average', { ...seriesOf('currency', 3, 4), adds: 'rate' as const }, /rate/],
   ['a negative part', seriesOf('number', 1, -1), /negative/],
   ['zeros', seriesOf('number', 0, 0), /zero/],
 ])('%s has no shares', (_name, series, reason) => {

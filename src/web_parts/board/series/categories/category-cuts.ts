@@ -1,3 +1,4 @@
+import { type SeriesTotal, seriesTotal } from '../series-total'
 import type { CategorySeries, CategorySlice } from './category-series'
 import { rankCategories, withoutZeroSlices } from './slices'
 
@@ -56,22 +57,24 @@ export type DominantOutlier = {
 export function dominantOutlier(series: CategorySeries): DominantOutlier | null {
   const { kept, zerosOmitted } = withoutZeroSlices(series.slices)
   const [outlier, ...remainder] = rankCategories(kept)
-  const isCandidate = hasTotal(series) && kept.length >= OUTLIER_SPLIT_MIN_CATEGORIES
+  const isCandidate = categoryTotal(series).hasShares && kept.length >= OUTLIER_SPLIT_MIN_CATEGORIES
   if (!isCandidate || !outlier || kept.some(({ value }) => value < 0)) return null
   const share = outlier.value / sumOf(kept)
   const isDominant = outlier.value / medianOf(remainder) >= OUTLIER_SPLIT_MIN_RATIO && share >= OUTLIER_SPLIT_MIN_SHARE
   return isDominant ? { outlier, remainder, share, zerosOmitted } : null
 }
 
-/** Whether the values add up to anything. */
-export function hasTotal({ format, isAverage }: CategorySeries): boolean {
-  return format !== 'percent' && !isAverage
+export function categoryTotal(series: CategorySeries): SeriesTotal {
+  return seriesTotal(
+    series,
+    series.slices.map(({ value }) => value),
+  )
 }
 
 /** Why a series has no shares to draw. */
 export function pieRefusalReason(series: CategorySeries): string | null {
-  const { slices } = series
-  if (!hasTotal(series)) {
+  const { slices, adds } = series
+  if (adds === 'rate') {
     return 'This measure is a rate, so it has no total to divide into shares. A bar chart compares these directly.'
   }
   if (slices.some(({ value }) => value < 0)) {

@@ -1,4 +1,7 @@
 import { numericCell } from '../../contract/payload-readers'
+import { ownEntry } from '../../contract/surface-spec'
+import { columnAdds } from '../../data/measures/column-facts'
+import { resolveShopifyAnalyticsMeasure } from '../../data/measures/shopify-analytics-measures'
 import { measureTokens, tokenize } from '../metric-words'
 import { type CategoryRow, labelsUnder, rowKeys } from './category-rows'
 
@@ -46,20 +49,40 @@ export function bestFieldMatch(fields: readonly string[], name: string, leastSco
   return scored.find(({ score }) => score === best)?.field ?? null
 }
 
-/** The field with the numbers that a measure means. Without a measure, the first one. */
+/** The fields of sources whose names say nothing of what they measure. */
+const MEASURE_FIELDS: ReadonlyMap<string, Readonly<Record<string, string>>> = new Map([
+  ['triple_whale.attribution', { revenue: 'this_week' }],
+])
+
+/** A measure as the rows of a source name it, as far as it is known. */
+export function measureInSource(source: string, metric: string): string {
+  if (source === 'shopify.analytics') return resolveShopifyAnalyticsMeasure(metric) ?? metric
+  return ownEntry(MEASURE_FIELDS.get(source) ?? {}, measureTokens(metric).join(' ')) ?? metric
+}
+
+/**
+ * The field with the numbers that a measure means. A rate is only meant by a measure that names one: "revenue" isn't the
+ * change of the revenue in percent. Without a measure, the first one.
+ */
 export function pickMetricField(
   rows: readonly CategoryRow[],
   metric: string | null | undefined,
   labelField: string,
 ): string | null {
   const fields = numericFields(rows, labelField)
-  return metric?.trim() ? bestFieldMatch(fields, metric, MEASURES_THE_SAME) : (fields[0] ?? null)
+  if (!metric?.trim()) return fields[0] ?? null
+  const meant = isRate(metric) ? fields : fields.filter((field) => !isRate(field))
+  return bestFieldMatch(meant, metric, MEASURES_THE_SAME)
 }
 
 export function numericFields(rows: readonly CategoryRow[], labelField: string | null): string[] {
   return rowKeys(rows).filter(
     (key) => key !== labelField && !isIdentifier(key) && rows.some((row) => numericValue(row[key]) !== null),
   )
+}
+
+function isRate(name: string): boolean {
+  return columnAdds('', name) === 'rate'
 }
 
 export function numericValue(value: unknown): number | null {

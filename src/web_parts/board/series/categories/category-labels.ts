@@ -2,6 +2,8 @@ import { isRecord } from '../../contract/bound-answer'
 
 const AND = new Intl.ListFormat('en-GB')
 const OR = new Intl.ListFormat('en-GB', { type: 'disjunction' })
+/** What has no name is one category, so that a total leaves nothing out. */
+export const UNNAMED_CATEGORY = 'Unknown'
 const NAME_FIELDS = ['name', 'title', 'displayName', 'label', 'email', 'key']
 
 /** The category that a payload's value names. A number names none: such categories arrive as texts. */

@@ -5,6 +5,7 @@ import { datasetCategoryRefusal, datasetCategorySeries } from '../../data/datase
 import { isTabularSourceId } from '../../data/datasets/tabular-sources'
 import { NON_CATEGORICAL_SOURCES } from '../../data/sources/non-categorical-sources'
 import { sourceLabelOrId } from '../../data/sources/source-labels'
+import type { Params } from '../series-total'
 import type { CategoryOutcome, CategorySeries, ChartMark } from './category-series'
 import {
   fromAgencyClientRollup,
@@ -18,7 +19,11 @@ import {
 import { fromGa4Report } from './ga4-categories'
 import { fromRowShapedPayload } from './row-shaped-payload'
 
-type Reader = (data: Readonly<Record<string, unknown>>, metric?: string | null) => CategorySeries | null
+type Reader = (
+  data: Readonly<Record<string, unknown>>,
+  metric?: string | null,
+  params?: Params,
+) => CategorySeries | null
 
 /** Any other source is read by the names of its fields. */
 const READERS: ReadonlyMap<string, Reader> = new Map<string, Reader>([
@@ -32,23 +37,24 @@ const READERS: ReadonlyMap<string, Reader> = new Map<string, Reader>([
   ['agent.actions', (data) => fromAgentLedgerCounts(data, 'agent.actions')],
 ])
 
-/** One measure of an entry by category, for a bar, pie or donut chart. */
+/** One measure of an entry by category, for a bar, pie or donut chart. The entry was read with `params`. */
 function categoryOutcome(
   source: string,
   data: unknown,
   metric?: string | null,
   groupBy?: string | null,
   mark: ChartMark = 'bars',
+  params?: Params,
 ): CategoryOutcome {
   const answer = (series: CategorySeries | null): CategoryOutcome => ({ kind: 'series', series })
-  if (source === 'ga4.report') return answer(fromGa4Report(data, metric))
+  if (source === 'ga4.report') return answer(fromGa4Report(data, metric, params))
   if (!isRecord(data) || NON_CATEGORICAL_SOURCES.has(source)) return answer(null)
   if (isTabularSourceId(source)) {
     const dataset = boundTabularDataset(data)
     return answer(dataset && datasetCategorySeries(dataset, metric, groupBy))
   }
   const read = READERS.get(source)
-  return read ? answer(read(data, metric)) : fromRowShapedPayload(source, data, metric, groupBy, mark)
+  return read ? answer(read(data, metric, params)) : fromRowShapedPayload(source, data, metric, groupBy, mark, params)
 }
 
 export function normalizeCategorySeries(
@@ -56,8 +62,9 @@ export function normalizeCategorySeries(
   data: unknown,
   metric?: string | null,
   groupBy?: string | null,
+  params?: Params,
 ): CategorySeries | null {
-  const outcome = categoryOutcome(source, data, metric, groupBy)
+  const outcome = categoryOutcome(source, data, metric, groupBy, 'bars', params)
   return outcome.kind === 'series' ? outcome.series : null
 }
 

@@ -1,4 +1,5 @@
 import type { A2uiBenchmarkKind } from '../../contract/control-values'
+import type { TotalFacts } from '../series-total'
 
 /** What a chart of categories draws, or the sentence that it shows in place of one. */
 
@@ -23,18 +24,17 @@ export type ValueFormat = {
 }
 
 /** One measure by category. A label can repeat where values don't add up, as those of rates. */
-export type CategorySeries = ValueFormat & {
-  readonly slices: readonly CategorySlice[]
-  /** What is measured, "deals". */
-  readonly unit: string | null
-  /** The values are averages or quotients, as costs per click are. They have no total. */
-  readonly isAverage?: boolean
-  /** The source's own order, as of a dropdown's options. */
-  readonly categoryOrder?: readonly string[]
-  /** What the slices' changes compare with. */
-  readonly changeBenchmark?: A2uiBenchmarkKind
-  readonly changePolarity?: Polarity
-}
+export type CategorySeries = ValueFormat &
+  TotalFacts & {
+    readonly slices: readonly CategorySlice[]
+    /** What is measured, "deals". */
+    readonly unit: string | null
+    /** The source's own order, as of a dropdown's options. */
+    readonly categoryOrder?: readonly string[]
+    /** What the slices' changes compare with. */
+    readonly changeBenchmark?: A2uiBenchmarkKind
+    readonly changePolarity?: Polarity
+  }
 
 /** Which categories a cut kept: the largest, the head of the source's order, or the latest dates. */
 export type AxisCut = 'ranked' | 'first' | 'recent'
@@ -43,6 +43,8 @@ export type AxisCut = 'ranked' | 'first' | 'recent'
 export type MeasureAxisSeries = {
   readonly kind: 'series'
   readonly labels: readonly string[]
+  /** All days of each label, where it names only the first: "May 31–Jun 6, 2026". */
+  readonly spans?: readonly string[]
   readonly axisCut: AxisCut
   readonly series: readonly MeasureSeries[]
   /** Categories that the cap cut away. */
@@ -56,16 +58,17 @@ export type MeasureAxisSeries = {
   readonly colourSlots?: readonly number[]
 }
 
-export type MeasureSeries = ValueFormat & {
-  readonly measure: string
-  /** One for each label of the axis, in its order. */
-  readonly slices: readonly MeasureSlice[]
-  readonly unit: string | null
-  /** A line of zeros is a reading, and no lack of one. */
-  readonly zeroIsReading?: boolean
-  /** The line that combines the others. */
-  readonly role?: 'total'
-}
+export type MeasureSeries = ValueFormat &
+  Pick<TotalFacts, 'adds'> & {
+    readonly measure: string
+    /** One for each label of the axis, in its order. */
+    readonly slices: readonly MeasureSlice[]
+    readonly unit: string | null
+    /** A line of zeros is a reading, and no lack of one. */
+    readonly zeroIsReading?: boolean
+    /** The line that combines the others. */
+    readonly role?: 'total'
+  }
 
 /** Nothing where the measure has no value for the category. */
 export type MeasureSlice = {

@@ -1,4 +1,4 @@
-import { isCurrencyFreeMeasure, payloadCurrencies } from '../../data/measures/column-measure-kind'
+import { isCurrencyFreeMeasure, payloadCurrencies } from '../../data/measures/column-facts'
 import type { ChartMark } from './category-series'
 
 /** Why the money under these fields can't share an axis: the payload states several currencies. */

@@ -1,5 +1,7 @@
 import { isRecord } from '../../contract/bound-answer'
 import { namesRowNoun, tokenize } from '../metric-words'
+import { type Params, type PayloadRead, totalFacts } from '../series-total'
+import { UNNAMED_CATEGORY } from './category-labels'
 import type { CategoryFormat, CategorySeries, CategorySlice } from './category-series'
 import { ratioToPercent } from './ratio-to-percent'
 import { countUnit } from './source-nouns'
@@ -27,11 +29,12 @@ const WORKLOAD_COUNT_MEASURES: Readonly<Record<string, string>> = {
   openTasks: 'open tasks',
 }
 
-export function fromHubspotPipeline(data: Payload, metric?: string | null): CategorySeries | null {
+export function fromHubspotPipeline(data: Payload, metric?: string | null, params?: Params): CategorySeries | null {
   if (data.source !== 'hubspot.pipeline') return null
   const field = hubspotPipelineField(metric)
   const isCount = field === 'deal_count'
-  return seriesOf(data, 'group', field, isCount ? 'number' : 'currency', isCount ? 'deals' : null)
+  const read = { source: 'hubspot.pipeline', data, params }
+  return seriesOf(read, 'group', field, isCount ? 'number' : 'currency', isCount ? 'deals' : null)
 }
 
 /** The column that a measure means: the number of deals, or else their value. */
@@ -40,39 +43,47 @@ export function hubspotPipelineField(metric: string | null | undefined): 'deal_c
   return asksForCount || namesRowNoun(metric, ['deal']) ? 'deal_count' : 'total_value'
 }
 
-export function fromAgencyClientRollup(data: Payload): CategorySeries | null {
+export function fromAgencyClientRollup(data: Payload, _metric?: string | null, params?: Params): CategorySeries | null {
+  const read = { source: 'agency.client_rollup', data, params }
   if (data.groupBy !== 'status') return null
   const metric = typeof data.metric === 'string' && Object.hasOwn(ROLLUP_UNIT, data.metric) ? data.metric : null
   const unit = metric && (ROLLUP_UNIT[metric] ?? null)
   const label = ({ group }: Row) =>
     typeof group === 'string' && Object.hasOwn(ROLLUP_STATUS_LABEL, group) ? ROLLUP_STATUS_LABEL[group] : null
-  if (metric === 'count') return seriesOf(data, label, 'clientCount', 'number', unit)
-  return seriesOf(data, label, metric === 'ar' ? 'arCents' : 'mrrCents', 'currency', unit, (cents) => cents / 100)
+  if (metric === 'count') return seriesOf(read, label, 'clientCount', 'number', unit)
+  return seriesOf(read, label, metric === 'ar' ? 'arCents' : 'mrrCents', 'currency', unit, (cents) => cents / 100)
 }
 
-export function fromRevenueBreakdown(data: Payload): CategorySeries | null {
+export function fromRevenueBreakdown(data: Payload, _metric?: string | null, params?: Params): CategorySeries | null {
   if (data.source !== 'shopify.revenue_breakdown') return null
-  const series = seriesOf(data, 'category', 'revenue', 'currency', null)
+  const read = { source: 'shopify.revenue_breakdown', data, params }
+  const series = seriesOf(read, 'category', 'revenue', 'currency', null)
   return series && { ...series, currency: typeof data.currency === 'string' ? data.currency : null }
 }
 
-export function fromHarvestCapacity(data: Payload): CategorySeries | null {
-  if (data.metric === 'hours_logged') return seriesOf(data, 'group', 'hoursLogged', 'number', 'hours')
+export function fromHarvestCapacity(data: Payload, _metric?: string | null, params?: Params): CategorySeries | null {
+  const read = { source: 'harvest.capacity', data, params }
+  if (data.metric === 'hours_logged') return seriesOf(read, 'group', 'hoursLogged', 'number', 'hours')
   const field = data.metric === 'billable_pct' ? 'billablePct' : 'utilization'
-  return seriesOf(data, 'group', field, 'percent', null, ratioToPercent)
+  return seriesOf(read, 'group', field, 'percent', null, ratioToPercent)
 }
 
-export function fromAsanaWorkload(data: Payload): CategorySeries | null {
+export function fromAsanaWorkload(data: Payload, _metric?: string | null, params?: Params): CategorySeries | null {
   const field =
     data.metric === 'completed_tasks' ? 'completedTasks' : data.metric === 'total_tasks' ? 'totalTasks' : 'openTasks'
-  return seriesOf(data, 'group', field, 'number', 'tasks')
+  return seriesOf({ source: 'asana.workload', data, params }, 'group', field, 'number', 'tasks')
 }
 
-export function fromWorkloadDistribution(data: Payload, metric?: string | null): CategorySeries | null {
+export function fromWorkloadDistribution(
+  data: Payload,
+  metric?: string | null,
+  params?: Params,
+): CategorySeries | null {
+  const read = { source: 'workload.distribution', data, params }
   const label = data.groupBy === 'person' ? 'person' : 'team'
   const measure = workloadDistributionMeasure(metric)
-  if (measure === 'load') return seriesOf(data, label, 'loadRatio', 'percent', null, ratioToPercent)
-  return seriesOf(data, label, measure, 'number', WORKLOAD_COUNT_MEASURES[measure] ?? null)
+  if (measure === 'load') return seriesOf(read, label, 'loadRatio', 'percent', null, ratioToPercent)
+  return seriesOf(read, label, measure, 'number', WORKLOAD_COUNT_MEASURES[measure] ?? null)
 }
 
 /** "load", or the column of a count. */
@@ -86,23 +97,25 @@ function workloadDistributionMeasure(metric: string | null | undefined): string 
 
 /** The server's count of an agent's entries. Its table holds the latest ones only, so that is never counted here. */
 export function fromAgentLedgerCounts(data: Payload, source: string): CategorySeries | null {
-  return data.source === `${source}.counts` ? seriesOf(data, 'group', 'count', 'number', countUnit(source)) : null
+  return data.source === `${source}.counts`
+    ? seriesOf({ source, data }, 'group', 'count', 'number', countUnit(source))
+    : null
 }
 
 function seriesOf(
-  data: Payload,
+  read: PayloadRead & { readonly data: Payload },
   labelField: string | ((row: Row) => string | null | undefined),
   valueField: string,
   format: CategoryFormat,
   unit: string | null,
   convert: (value: number) => number = (value) => value,
 ): CategorySeries | null {
-  if (!Array.isArray(data.rows)) return null
-  const slices = data.rows.filter(isRecord).flatMap((row): CategorySlice[] => {
-    const label = typeof labelField === 'string' ? row[labelField] : labelField(row)
+  if (!Array.isArray(read.data.rows)) return null
+  const slices = read.data.rows.filter(isRecord).flatMap((row): CategorySlice[] => {
+    const label = typeof labelField === 'string' ? row[labelField] || UNNAMED_CATEGORY : labelField(row)
     const value = row[valueField]
     const isSlice = typeof label === 'string' && typeof value === 'number' && Number.isFinite(value)
     return isSlice ? [{ label, value: convert(value) }] : []
   })
-  return { slices, format, currency: null, unit }
+  return { slices, format, currency: null, unit, ...totalFacts(read, valueField, convert) }
 }

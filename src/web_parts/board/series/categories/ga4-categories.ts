@@ -1,6 +1,7 @@
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { extractGa4Report, ga4NumericString } from '../../data/ga4/ga4-report'
-import { namesQuotient } from '../../data/measures/column-measure-kind'
+import { isShortGa4Split } from '../../data/measures/column-facts'
+import { type Params, totalFacts } from '../series-total'
 import {
   categoryPriorPeriodBenchmark,
   categoryPriorPeriodReport,
@@ -12,27 +13,32 @@ import { ga4MetricDecimals, ga4MetricPresentation } from './ga4-metric'
 import { ratioToPercent } from './ratio-to-percent'
 
 /** A report's metric by its first dimension, with each category's change where the payload has an earlier period. */
-export function fromGa4Report(data: unknown, metric?: string | null): CategorySeries | null {
-  const series = fromGa4ReportRows(data, metric)
-  const prior = series && fromGa4ReportRows(categoryPriorPeriodReport(data), metric)
-  if (!prior) return series
+export function fromGa4Report(data: unknown, metric?: string | null, params?: Params): CategorySeries | null {
+  const series = fromGa4ReportRows(data, metric, params)
+  const priorReport = categoryPriorPeriodReport(data)
+  const prior = series && fromGa4ReportRows(priorReport, metric)
+  if (!prior || [data, priorReport].some(isShortSplit)) return series
   const polarity = ga4ChangePolarity(metric ?? '')
   return {
     ...series,
-    slices: withCategoryChanges(series.slices, prior.slices),
+    slices: withCategoryChanges(series.slices, prior.slices, series.adds),
     changeBenchmark: categoryPriorPeriodBenchmark(data),
     ...(polarity && { changePolarity: polarity }),
   }
 }
 
+function isShortSplit(data: unknown): boolean {
+  const report = extractGa4Report(data)
+  return report !== null && isShortGa4Split(report)
+}
+
 /** Rows aren't added up: a report that is split by two dimensions has a label several times. */
-function fromGa4ReportRows(data: unknown, metric?: string | null): CategorySeries | null {
+function fromGa4ReportRows(data: unknown, metric?: string | null, params?: Params): CategorySeries | null {
   const report = extractGa4Report(data)
   if (!report) return null
   const { index, name } = ga4MetricColumn(report.metricHeaders, metric)
   const { kind } = ga4MetricPresentation(name ?? '')
   const isPercent = kind === 'percent'
-  const isAverage = kind === 'ratio' || namesQuotient(name ?? '')
   const slices = report.rows.flatMap(({ dims, metrics }): CategorySlice[] => {
     const label = dims[0]
     const value = ga4NumericString(metrics[index] ?? '')
@@ -45,7 +51,7 @@ function fromGa4ReportRows(data: unknown, metric?: string | null): CategorySerie
     format: kind === 'percent' || kind === 'duration' ? kind : 'number',
     currency: null,
     decimals: ga4MetricDecimals(name ?? ''),
-    ...(isAverage && { isAverage }),
+    ...totalFacts({ source: 'ga4.report', data, params }, name ?? ''),
     // Named after the column that is drawn, which can be another one than the metric.
     unit: metric?.trim() ? ga4MetricUnit(name ?? metric) : null,
   }

@@ -37,7 +37,7 @@ test.each([
 test.each(['cost_per_click', 'average_order_value'])('values of %s are never added up', (field) => {
   const rows = [3, 4].map((value) => ({ campaign: 'Spring', [field]: value }))
   const slices = [3, 4].map((value) => ({ label: 'Spring', value }))
-  expect(read(rows, field)).toMatchObject({ series: { slices, isAverage: true } })
+  expect(read(rows, field)).toMatchObject({ series: { slices, adds: 'rate' } })
 })
 
 test('a rate of Shopify’s analytics is read by the unit that its payload names, and never guessed', () => {
@@ -96,4 +96,21 @@ test.each([
   ['x', ['y'], null],
 ])('%s means one of %j', (name, fields, field) => {
   expect(bestFieldMatch(fields, name)).toBe(field)
+})
+
+test.each([
+  ['triple_whale.attribution', 'revenue', { channel: 'Email', this_week: 90, revenue_wow_pct: 12 }, 90, 'currency'],
+  ['klaviyo.performance', 'opens', { name: 'Spring', open_rate: 0.3 }, undefined, undefined],
+  ['klaviyo.performance', 'open rate', { name: 'Spring', opens: 40, open_rate: 0.3 }, 30, 'percent'],
+  [
+    'shopify.analytics',
+    'Sessions with a cart',
+    { period: '2026-03-02', sessions: 900, added_to_cart: 80 },
+    80,
+    'number',
+  ],
+])('%s: "%s" is never another figure', (source, metric, row, value, format) => {
+  const outcome = fromRowShapedPayload(source, { rows: [row] }, metric)
+  const series = outcome.kind === 'series' ? outcome.series : null
+  expect([series?.slices[0]?.value, series?.format]).toEqual([value, format])
 })

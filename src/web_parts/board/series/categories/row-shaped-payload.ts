@@ -1,12 +1,13 @@
 import { isRecord } from '../../contract/bound-answer'
-import { payloadCurrency } from '../../contract/payload-readers'
-import { columnMeasureKind, namesQuotient } from '../../data/measures/column-measure-kind'
+import { columnFacts } from '../../data/measures/column-facts'
 import { narrowRateUnit, type RateUnit, shopifyAnalyticsRateLineStands } from '../../data/shopify/shopify-analytics'
 import { sourceLabelOrId } from '../../data/sources/source-labels'
 import { tokenize } from '../metric-words'
+import { type Params, type PayloadRead, type TotalFacts, totalFacts } from '../series-total'
 import {
   bestFieldMatch,
   countLabelCandidates,
+  measureInSource,
   numericFields,
   numericValue,
   pickCountLabelField,
@@ -14,7 +15,7 @@ import {
   pickMetricField,
   precountedColumn,
 } from './category-fields'
-import { labelValue, quotedMeasure } from './category-labels'
+import { labelValue, quotedMeasure, UNNAMED_CATEGORY } from './category-labels'
 import { type CategoryRow, findCategoryRows, labelsUnder, rowKeys } from './category-rows'
 import type { CategoryOutcome, CategorySeries, ChartMark } from './category-series'
 import { differentCurrenciesRefusal } from './different-currencies'
@@ -35,29 +36,32 @@ export function fromRowShapedPayload(
   metric?: string | null,
   groupBy?: string | null,
   mark: ChartMark = 'bars',
+  params?: Params,
 ): CategoryOutcome {
   const rows = findCategoryRows(data)
   if (!rows) return NO_SERIES
-  const named = metric?.trim() ?? ''
-  if (isCountMetric(named) && !precountedColumn(rows, named)) return countRowsByGroup(rows, source, groupBy)
+  const read = { source, data, params }
+  const counted: CountedRows = { rows, source, facts: totalFacts(read, '') }
+  const named = measureInSource(source, metric?.trim() ?? '')
+  if (isCountMetric(named) && !precountedColumn(rows, named)) return countRowsByGroup(counted, groupBy)
 
   // Numbers come first, so that "campaign revenue" means the revenue and not the campaign.
   const namedField = bestFieldMatch([...numericFields(rows, null), ...rowKeys(rows)], named)
   if (namedField && !rows.some((row) => numericValue(row[namedField]) !== null)) {
-    return { kind: 'series', series: fromRowCounts(rows, source, namedField) }
+    return { kind: 'series', series: fromRowCounts(counted, namedField) }
   }
   const labelField = pickLabelField(rows)
   if (!labelField) return NO_SERIES
   const metricField = pickMetricField(rows, named, labelField)
   if (!metricField) {
     const hasNumbers = numericFields(rows, labelField).length > 0
-    if (!named || namedField) return hasNumbers ? NO_SERIES : { kind: 'series', series: fromRowCounts(rows, source) }
-    if (namesSourceRows(source, named)) return hasNumbers ? NO_SERIES : countRowsByGroup(rows, source, groupBy)
+    if (!named || namedField) return hasNumbers ? NO_SERIES : { kind: 'series', series: fromRowCounts(counted) }
+    if (namesSourceRows(source, named)) return hasNumbers ? NO_SERIES : countRowsByGroup(counted, groupBy)
     return { kind: 'refusal', reason: missingChartMeasureNote(sourceLabelOrId(source), named) }
   }
   const reason = differentCurrenciesRefusal(data, [metricField], mark)
   if (reason) return { kind: 'refusal', reason }
-  const { series } = seriesForMetricField(rows, labelField, metricField, data, metric)
+  const { series } = seriesForMetricField(rows, labelField, metricField, read, metric)
   const values = series.slices.map(({ value }) => value)
   const isReadable =
     series.format !== 'percent' || shopifyAnalyticsRateLineStands(declaredRateUnit(data) ?? 'percent', values)
@@ -69,58 +73,57 @@ function declaredRateUnit(data: unknown): RateUnit | null {
   return isRecord(data) && data.source === 'shopify.analytics' ? narrowRateUnit(data.rate_unit) : null
 }
 
+type CountedRows = { readonly rows: readonly CategoryRow[]; readonly source: string; readonly facts: TotalFacts }
+
 /** How often each label of a field stands in the rows. Nothing where no label repeats: every bar would be 1. */
-function fromRowCounts(rows: readonly CategoryRow[], source: string, requestedField?: string): CategorySeries | null {
+function fromRowCounts({ rows, source, facts }: CountedRows, requestedField?: string): CategorySeries | null {
   const candidates = countLabelCandidates(rows)
   const isCandidate = candidates.some(({ field }) => field === requestedField)
   const field = requestedField === undefined ? pickCountLabelField(candidates) : isCandidate ? requestedField : null
   if (field === null) return null
   const slices = sumByLabel(labelsUnder(rows, field).map((label) => ({ label, value: 1 })))
-  return { slices, format: 'number', currency: null, unit: countUnit(source) }
+  return { slices, format: 'number', currency: null, unit: countUnit(source), ...facts }
 }
 
-function countRowsByGroup(
-  rows: readonly CategoryRow[],
-  source: string,
-  groupBy: string | null | undefined,
-): CategoryOutcome {
-  if (!groupBy?.trim()) return { kind: 'series', series: fromRowCounts(rows, source) }
+function countRowsByGroup(counted: CountedRows, groupBy: string | null | undefined): CategoryOutcome {
+  const { rows, source } = counted
+  if (!groupBy?.trim()) return { kind: 'series', series: fromRowCounts(counted) }
   const field = bestFieldMatch(rowKeys(rows), groupBy)
   if (!field) return { kind: 'refusal', reason: missingChartGroupingNote(sourceLabelOrId(source), groupBy) }
-  return { kind: 'series', series: fromRowCounts(rows, source, field) }
+  return { kind: 'series', series: fromRowCounts(counted, field) }
 }
 
 export function seriesForMetricField(
   rows: readonly CategoryRow[],
   labelField: string,
   metricField: string,
-  data: unknown,
+  read: PayloadRead,
   metric?: string | null,
   keepMetricKeyUnit = false,
 ): { readonly series: CategorySeries; readonly ratioScaled: boolean } {
-  const kind = columnMeasureKind(metricField)
+  const { source, data, params } = read
+  const { kind, currencies, adds } = columnFacts(source, data, metricField, params)
+  const wholeUnits = (value: number) => value / (kind?.minorPerMajor ?? 1)
   const format = kind?.format === 'currency' || kind?.format === 'percent' ? kind.format : 'number'
-  const read = rows.flatMap((row) => {
-    const label = labelValue(row[labelField])
+  const values = rows.flatMap((row) => {
     const value = numericValue(row[metricField])
-    return label === null || value === null ? [] : { label, value: value / (kind?.minorPerMajor ?? 1) }
+    return value === null ? [] : { label: labelValue(row[labelField]) ?? UNNAMED_CATEGORY, value: wholeUnits(value) }
   })
-  const looksLikeRatios = read.every(({ value }) => value >= 0 && value <= 1) && read.some(({ value }) => value > 0)
+  const looksLikeRatios = values.every(({ value }) => value >= 0 && value <= 1) && values.some(({ value }) => value > 0)
   const unit = declaredRateUnit(data)
   const ratioScaled = format === 'percent' && (unit === null ? looksLikeRatios : unit === 'fraction')
   const named = metric?.trim()
-  const isAverage = namesQuotient(metricField)
   return {
     ratioScaled,
     series: {
-      // Rates and averages have no sum, so a label can repeat.
+      // Rates, averages and people have no sum, so a label can repeat.
       slices:
-        format !== 'percent' && !isAverage
-          ? sumByLabel(read)
-          : read.map(({ label, value }) => ({ label, value: ratioScaled ? ratioToPercent(value) : value })),
-      ...(isAverage && { isAverage }),
+        adds === 'yes'
+          ? sumByLabel(values)
+          : values.map(({ label, value }) => ({ label, value: ratioScaled ? ratioToPercent(value) : value })),
+      ...totalFacts(read, metricField, wholeUnits),
       format,
-      currency: format === 'currency' ? (payloadCurrency(data) ?? null) : null,
+      currency: format === 'currency' ? (currencies[0] ?? null) : null,
       unit: named ? (keepMetricKeyUnit ? named : tokenize(named).join(' ')) : null,
     },
   }

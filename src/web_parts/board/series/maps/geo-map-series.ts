@@ -7,10 +7,10 @@ import {
   ga4Report,
   ga4ReportOf,
 } from '../../data/ga4/ga4-report'
+import { columnAdds, isShortGa4Read } from '../../data/measures/column-facts'
 import type { SeriesRefusal } from '../categories/category-series'
 import { ga4MetricColumn } from '../categories/ga4-categories'
 import { ga4HeaderIndex } from '../lines/ga4-measure-series'
-import { splitMetricAdds } from '../splits/split-measures'
 import { tableColorScaleRankSteps } from '../tables/color-scale'
 import { ISO_ALPHA2_TO_NUMERIC } from './iso-countries'
 
@@ -53,11 +53,11 @@ export function normalizeGeoMapSeries(
   const positions = table && cellPositions(table, metric?.trim() || GEO_MAP_DEFAULT_METRIC)
   if (!report || !table || !positions) return null
   const { rows, rowCount } = table
-  if (rowCount !== null && rowCount > rows.length) {
-    return { kind: 'refusal', code: 'partial-read', reason: geoMapPartialReadReason(rows.length, rowCount) }
+  if (isShortGa4Read(table)) {
+    return { kind: 'refusal', code: 'partial-read', reason: geoMapPartialReadReason(rows.length, rowCount ?? 0) }
   }
   const { metricName } = positions
-  const adds = splitMetricAdds(metricName)
+  const adds = columnAdds('ga4.report', metricName) === 'yes'
   const entries = foldByCountry(rows, positions, adds)
   const countries = entries.map(({ rowCount: _, ...country }) => country).sort(byRank)
   const { format, currency } = ga4MetricValueFormat(report, positions.metric, metricName)

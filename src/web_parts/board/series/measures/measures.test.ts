@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest'
 import { addDays } from '../../../../renderer/shared/dates/day-text'
 import type { MeasureAxisSeries } from '../categories/category-series'
-import { asShares, stackedChartEmptyStateMessage, stackedReadout, stackedSpan } from '../stacks/stacked-series'
+import {
+  asShares,
+  normalizeStackedMeasureSeries,
+  stackedChartEmptyStateMessage,
+  stackedReadout,
+  stackedSpan,
+} from '../stacks/stacked-series'
 import { normalizeGroupedBarSeries } from './grouped-bar-series'
 import { normalizeMultiMeasureCategorySeries } from './multi-measure-series'
 
@@ -69,6 +75,19 @@ function stackOf(...parts: readonly (readonly number[])[]): MeasureAxisSeries {
   }))
   return { kind: 'series', labels, series, omitted: 0, zerosOmitted: 0, axisCut: 'ranked' }
 }
+
+test('rates are never stacked, but the percentages of a file can be parts of a whole', () => {
+  const measures = ['added_to_cart_rate', 'conversion_rate']
+  const rows = [{ period: '2026-03-02', added_to_cart_rate: 8, conversion_rate: 2 }]
+  const shop = { source: 'shopify.analytics', grain: 'week', rate_unit: 'percent', measures, rows }
+  expect(normalizeStackedMeasureSeries('shopify.analytics', shop, measures, 'stacked')).toMatchObject({
+    code: 'not-additive',
+  })
+  const share = (key: string) => ({ key, label: key, type: 'number', format: 'percent' })
+  const columns = [{ key: 'team', label: 'Team', type: 'string' }, share('Billed'), share('Internal')]
+  const file = { dataset: { columns, rows: [{ team: 'Design', Billed: 70, Internal: 30 }] } }
+  expect(normalizeStackedMeasureSeries('dataset.user', file, ['Billed', 'Internal'], 'stacked')?.kind).toBe('series')
+})
 
 test('a stack of shares has no part below zero, and no empty column', () => {
   expect(asShares(stackOf([3, 5], [1, -2]))).toMatchObject({

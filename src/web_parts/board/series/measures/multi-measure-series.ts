@@ -11,7 +11,7 @@ import {
   type SharedAxisOptions,
 } from '../categories/align-measures'
 import { BAR_MAX_CATEGORIES } from '../categories/category-cuts'
-import { numericFields, pickLabelField, pickMetricField } from '../categories/category-fields'
+import { measureInSource, numericFields, pickLabelField, pickMetricField } from '../categories/category-fields'
 import { type CategoryRow, findCategoryRows, labelsUnder } from '../categories/category-rows'
 import type { MeasureAxisSeries, SeriesRefusal } from '../categories/category-series'
 import { differentCurrenciesRefusal } from '../categories/different-currencies'
@@ -85,8 +85,8 @@ function resolveMeasure(
 ): ResolvedMeasure | null {
   const pipeline = source === 'hubspot.pipeline' ? fromHubspotPipeline(data, name) : null
   if (pipeline) return { name, field: hubspotPipelineField(name), series: pipeline, ratioScaled: false }
-  const field = pickMetricField(rows, name, labelField)
-  return field ? { name, field, ...seriesForMetricField(rows, labelField, field, data, name, true) } : null
+  const field = pickMetricField(rows, measureInSource(source, name), labelField)
+  return field ? { name, field, ...seriesForMetricField(rows, labelField, field, { source, data }, name, true) } : null
 }
 
 /** The words of a source that sends codes for its categories. */

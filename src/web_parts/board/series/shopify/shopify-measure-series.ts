@@ -70,7 +70,7 @@ export function resolveShopifyMeasures(
       return value === null ? [] : [{ label: row.period, value }]
     })
     const shown = isRate
-      ? ({ format: 'percent', decimals: SHOPIFY_ANALYTICS_RATE_DIGITS } as const)
+      ? ({ format: 'percent', decimals: SHOPIFY_ANALYTICS_RATE_DIGITS, adds: 'rate' } as const)
       : ({ format: 'number' } as const)
     const series = { slices, ...shown, currency: null, unit: null }
     resolved.push({ id, name: label, field: `shopify.analytics.${id}`, series, ratioScaled: false })

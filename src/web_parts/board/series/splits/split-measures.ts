@@ -1,3 +1,5 @@
+import { columnAdds } from '../../data/measures/column-facts'
+
 /** What one Google Analytics measure can be split by, and which measures can be split at all. */
 
 export const SPLIT_SERIES_DIMENSIONS = [
@@ -14,7 +16,7 @@ export const SPLIT_SERIES_DIMENSIONS = [
 ] as const
 export type SplitSeriesDimension = (typeof SPLIT_SERIES_DIMENSIONS)[number]
 
-/** Never people, rates or averages: their parts don't add up. */
+/** Those that a refusal offers instead. */
 const SPLIT_ADDITIVE_METRICS = [
   'sessions',
   'engagedSessions',
@@ -30,8 +32,9 @@ const SPLIT_ADDITIVE_METRICS = [
   'totalRevenue',
 ] as const
 
+/** Never people, rates or averages: their parts don't add up. */
 export function splitMetricAdds(metric: string): boolean {
-  return SPLIT_ADDITIVE_METRICS.some((additive) => additive === metric.trim())
+  return columnAdds('ga4.report', metric) === 'yes'
 }
 
 export function splitNotAdditiveReason(metric: string): string {

@@ -2,6 +2,7 @@ import { formatMetricValue } from '../../contract/figure-format'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { type Ga4Table, ga4NumericString, ga4ReportOf } from '../../data/ga4/ga4-report'
 import { fieldLabel } from '../../data/labels/field-label'
+import { isShortGa4Read } from '../../data/measures/column-facts'
 import { type MeasureAxisSeries, type MeasureSeries, refusal, type SeriesRefusal } from '../categories/category-series'
 import { ga4MetricColumn } from '../categories/ga4-categories'
 import { ga4HeaderIndex } from '../lines/ga4-measure-series'
@@ -62,9 +63,7 @@ export function normalizeSplitSeries(input: SplitSeriesInput): SplitSeries | Ser
   const notAdditive = [metric, positions.metricName].find((name) => !splitMetricAdds(name))
   if (notAdditive !== undefined) return refusal('not-additive', splitNotAdditiveReason(notAdditive))
   const { rows, rowCount } = report
-  if (rowCount !== null && rowCount > rows.length) {
-    return refusal('partial-read', splitPartialReadReason(rows.length, rowCount))
-  }
+  if (isShortGa4Read(report)) return refusal('partial-read', splitPartialReadReason(rows.length, rowCount ?? 0))
 
   const sums = readParts(report, positions)
   if (!sums) return null
@@ -166,7 +165,7 @@ function rankedParts(sums: ReadonlyMap<string, ReadonlyMap<string, number>>, per
     .sort((a, b) => b.total - a.total || (a.name < b.name ? -1 : 1))
 }
 
-function splitPartialReadReason(received: number, total: number): string {
+export function splitPartialReadReason(received: number, total: number): string {
   const [sent, needed] = [received, total].map((count) => formatMetricValue(count, 'number'))
   return `Google Analytics sent ${sent} of the ${needed} rows this split needs, so every total would be short. A shorter date range, a coarser grouping (week or month) or a dimension with fewer values fits in one read.`
 }

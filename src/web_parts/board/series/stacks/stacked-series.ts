@@ -1,6 +1,7 @@
 import { formatMetricValue } from '../../contract/figure-format'
+import { isTabularSourceId } from '../../data/datasets/tabular-sources'
 import { joinNamesForReader } from '../categories/category-labels'
-import type { MeasureAxisSeries, MeasureSeries, SeriesRefusal } from '../categories/category-series'
+import { type MeasureAxisSeries, type MeasureSeries, refusal, type SeriesRefusal } from '../categories/category-series'
 import { formatCategoryMeasureValue } from '../categories/category-value-text'
 import { normalizeGroupedBarSeries } from '../measures/grouped-bar-series'
 import { pickPlaces } from '../measures/pick-places'
@@ -17,7 +18,15 @@ export function normalizeStackedMeasureSeries(
   groupBy?: string,
 ): MeasureAxisSeries | SeriesRefusal | null {
   const result = normalizeGroupedBarSeries(source, data, measures, groupBy, undefined, { datesInOrder: true })
-  return result?.kind === 'series' ? withStackMode(result, mode) : result
+  if (result?.kind !== 'series') return result
+  // The percentages of a file can be parts of a whole. Those of a connector are rates.
+  const noSum = isTabularSourceId(source) ? undefined : result.series.find(({ adds }) => adds)
+  return noSum ? refusal('not-additive', stackedNoSumReason(noSum)) : withStackMode(result, mode)
+}
+
+function stackedNoSumReason({ measure, adds }: MeasureSeries): string {
+  const what = adds === 'people' ? 'counts people, who can be in several parts at once' : 'is a rate or an average'
+  return `"${measure}" ${what}, so it can't be stacked. A grouped bar chart compares these directly.`
 }
 
 export function withStackMode(series: MeasureAxisSeries, mode: A2uiStackMode): MeasureAxisSeries | SeriesRefusal {

@@ -1,11 +1,11 @@
 import type { Ga4MetricKind } from '../../data/ga4/ga4-metric-presentations'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { extractGa4Report, ga4NumericString, ga4Report } from '../../data/ga4/ga4-report'
+import { columnAdds, isShortGa4Split } from '../../data/measures/column-facts'
 import { ga4MetricColumn } from '../categories/ga4-categories'
 import { ga4MetricDecimals, ga4MetricPresentation } from '../categories/ga4-metric'
 import { ratioToPercent } from '../categories/ratio-to-percent'
 import { readA2uiPeriodNotice } from '../comparison/period-pair'
-import { splitMetricAdds } from '../splits/split-measures'
 import { ga4MissingDayIsZero } from './ga4-missing-days'
 import { compareGa4PeriodCodes, formatGa4PeriodLabel } from './ga4-periods'
 import { GA4_SUBSTITUTED_TREND_TAIL, TREND_COMPARISON_COPY, TREND_COMPARISON_MODE_COPY } from './trend-copy'
@@ -44,6 +44,7 @@ function ga4ReportPoints(data: unknown, metric: string | null): Ga4Points | null
   const report = extractGa4Report(data)
   if (!report) return null
   const { index, name } = ga4MetricColumn(report.metricHeaders, metric)
+  if (isShortGa4Split(report)) return null
   const dimension = report.dimensionHeaders[0] || null
   const values = new Map<string, number>()
   for (const { dims, metrics } of report.rows) {
@@ -51,7 +52,7 @@ function ga4ReportPoints(data: unknown, metric: string | null): Ga4Points | null
     const value = ga4NumericString(metrics[index] ?? '')
     if (!code || value === null) continue
     // A report that is split a second way has each period several times. Only some metrics are the sum of such parts.
-    if (values.has(code) && !splitMetricAdds(name ?? '')) return null
+    if (values.has(code) && columnAdds('ga4.report', name ?? '') !== 'yes') return null
     values.set(code, (values.get(code) ?? 0) + value)
   }
   if (values.size === 0) return null

@@ -8,8 +8,15 @@ import {
   SAMPLE_DATASET_SOURCE_ID,
   USER_DATASET_SOURCE_ID,
 } from '../../data/datasets/tabular-sources'
+import { extractGa4Report } from '../../data/ga4/ga4-report'
+import { columnFacts, isShortGa4Split } from '../../data/measures/column-facts'
 import { metaSpendByDaySeries } from '../../data/meta/meta-spend-by-day'
+import { NO_SUM_OF_A_PART } from '../../data/totals/source-totals'
 import { fromQuickbooksProfitAndLoss } from '../books/quickbooks-trend'
+import type { ChartMark } from '../categories/category-series'
+import { differentCurrenciesRefusal } from '../categories/different-currencies'
+import type { PayloadRead } from '../series-total'
+import { splitPartialReadReason } from '../splits/split-series'
 import { fromGa4Report } from './ga4-trend'
 import { fromSalesForecast } from './sales-forecast'
 import { fromShopifyAnalytics } from './shopify-analytics-trend'
@@ -45,6 +52,20 @@ export function normalizeTrendSeries(
   options?: TrendSeriesOptions,
 ): TrendSeries | null {
   return isRecord(data) ? (READERS.get(source)?.(data, metric, options) ?? null) : null
+}
+
+/** Why an entry isn't drawn over time, where its payload says so. */
+export function trendRefusalReason(
+  { source, data, params }: PayloadRead,
+  metric: string | null | undefined,
+  mark: ChartMark,
+): string | null {
+  const report = source === 'ga4.report' ? extractGa4Report(data) : null
+  if (report && isShortGa4Split(report)) return splitPartialReadReason(report.rows.length, report.rowCount ?? 0)
+  if (!READERS.has(source)) return null
+  const column = metric?.trim() || 'revenue'
+  const { completeness } = columnFacts(source, data, column, params)
+  return differentCurrenciesRefusal(data, [column], mark) ?? (completeness === 'truncated' ? NO_SUM_OF_A_PART : null)
 }
 
 export function isTrendPlottableSource(source: string): boolean {

@@ -1,7 +1,8 @@
 import { isRecord } from '../../contract/bound-answer'
-import { payloadCurrencies } from '../../data/measures/column-measure-kind'
+import { payloadCurrencies } from '../../data/measures/column-facts'
 import type { ShopifyOrdersMeasureId } from '../../data/measures/shopify-orders-measures'
 import { namesRowNoun, tokenize } from '../metric-words'
+import { totalFacts } from '../series-total'
 import { TREND_COMPARISON_COPY, TREND_COMPARISON_MODE_COPY } from './trend-copy'
 import { type DayPoint, fillDayGrid, readTrendPriorPeriod } from './trend-prior-period'
 import type { TrendComparisonMode, TrendSeries, TrendSeriesOptions } from './trend-series'
@@ -23,7 +24,7 @@ export function fromShopifyOrders(
     isMoney: !isCount,
     currency: !isCount && typeof data.currency === 'string' ? data.currency : null,
     unit: UNITS[measure],
-    ...(measure === 'average_order_value' && { isAverage: true }),
+    ...totalFacts({ source: 'shopify.orders', data }, COLUMNS[measure]),
   }
   if (compare) return withShopifyOrdersPriorPeriod(series, data, compare)
   return points.length > 0 ? series : null
@@ -59,7 +60,7 @@ function withShopifyOrdersPriorPeriod(
   const prior = readTrendPriorPeriod(data)
   if (prior?.mode !== mode) return alone(copy.notRead)
   const report = isRecord(prior.report) ? prior.report : {}
-  const measure = series.isAverage ? 'average_order_value' : series.isMoney ? 'revenue' : 'orders'
+  const measure = series.adds === 'rate' ? 'average_order_value' : series.isMoney ? 'revenue' : 'orders'
   const priorPoints = shopifyOrdersPoints(report.series, measure)
   const { currentWindow, priorWindow, rowLimit } = prior
   if (!priorPoints || !priorWindow || !currentWindow || rowLimit < 1) return alone(copy.unreadable)
@@ -71,7 +72,8 @@ function withShopifyOrdersPriorPeriod(
   const beside = fillDayGrid(priorPoints, priorWindow, rowLimit)
   if (!points || points.length !== beside?.length) return alone(TREND_COMPARISON_COPY.incomplete)
   const hasEveryDay = standsOnEveryDay(points, series.points) && standsOnEveryDay(beside, priorPoints)
-  if (series.isAverage && !hasEveryDay) return alone(TREND_COMPARISON_COPY.incomplete)
+  // A day without an average is no 0.
+  if (series.adds === 'rate' && !hasEveryDay) return alone(TREND_COMPARISON_COPY.incomplete)
   return { ...series, points, comparison: { mode, label: copy.label, window: priorWindow, points: beside } }
 }
 
@@ -85,6 +87,11 @@ function standsOnEveryDay(days: readonly DayPoint[], points: readonly DayPoint[]
   return days.every(({ label }) => known.has(label))
 }
 
+const COLUMNS: Readonly<Record<ShopifyOrdersMeasureId, string>> = {
+  revenue: 'grossRevenue',
+  orders: 'orderCount',
+  average_order_value: 'average_order_value',
+}
 const UNITS: Readonly<Record<ShopifyOrdersMeasureId, string | null>> = {
   revenue: null,
   orders: 'orders',

@@ -1,3 +1,5 @@
+import type { Params, TotalFacts } from '../series-total'
+
 /** One measure over time, and the earlier period that can be drawn beside it. */
 
 export const TREND_COMPARISON_MODES = ['previous_period', 'prior_year'] as const
@@ -28,7 +30,7 @@ export type TrendComparison = {
   readonly points: readonly TrendComparisonPoint[]
 }
 
-export type TrendSeries = {
+export type TrendSeries = TotalFacts & {
   /** Never empty, in the order in which they are drawn. */
   readonly points: readonly TrendPoint[]
   readonly isMoney: boolean
@@ -42,8 +44,6 @@ export type TrendSeries = {
   readonly isDuration?: true
   /** Pins the digits after the point of values that aren't money. */
   readonly decimals?: number | undefined
-  /** The values are averages, so they have no total, and a day without one is no 0. */
-  readonly isAverage?: true
   readonly grain?: TrendGrain
   readonly comparison?: TrendComparison
   /** Stands in place of a comparison that was asked for. */
@@ -51,4 +51,8 @@ export type TrendSeries = {
   readonly notes?: readonly string[]
 }
 
-export type TrendSeriesOptions = { readonly compare?: TrendComparisonMode | undefined }
+export type TrendSeriesOptions = {
+  readonly compare?: TrendComparisonMode | undefined
+  /** What the payload was read with. */
+  readonly params?: Params | undefined
+}

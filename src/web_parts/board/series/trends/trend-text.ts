@@ -1,8 +1,10 @@
 import { formatDurationSeconds, formatMetricValue } from '../../contract/figure-format'
 import { capitalise } from '../../data/labels/field-label'
+import { type SeriesTotal, seriesTotal } from '../series-total'
+import { epochDay } from '../weeks/calendar-days'
 import { WEEK_IN_PROGRESS } from '../weeks/whole-weeks'
 import { TREND_COMPARISON_MODE_COPY } from './trend-copy'
-import type { TrendComparisonPoint, TrendPoint, TrendSeries } from './trend-series'
+import type { TrendComparisonPoint, TrendGrain, TrendPoint, TrendSeries } from './trend-series'
 
 export function formatTrendValue(
   value: number,
@@ -13,18 +15,41 @@ export function formatTrendValue(
   return formatMetricValue(value, series.isPercent ? 'percent' : 'number', null, series.decimals)
 }
 
-/** The total of money, and the latest value of averages and of anything else. `points` are the ones that are drawn. */
+/** The total of money, and the latest value of anything else. `points` are the ones that are drawn. */
 export function summarizeTrend(
   series: TrendSeries,
   points: readonly TrendPoint[],
 ): { readonly headline: string; readonly label: string } {
-  const hasTotal = series.isMoney && !series.isAverage
-  const total = points.reduce((sum, { value }) => sum + value, 0)
-  const label = hasTotal ? 'Total over range' : 'Latest'
+  const total = trendTotal(series, points)?.value ?? null
+  const isCut = points.length < series.points.length
+  const totalLabel = isCut ? `Total of the last ${periodsText(points, series.grain)}` : 'Total over range'
+  const label = total === null ? 'Latest' : totalLabel
   return {
-    headline: formatTrendValue(hasTotal ? total : (points.at(-1)?.value ?? 0), series),
+    headline: formatTrendValue(total ?? points.at(-1)?.value ?? 0, series),
     label: series.unit ? `${label} · ${series.unit}` : label,
   }
+}
+
+/** Why money has no total. */
+export function trendTotalNote(series: TrendSeries): string | null {
+  return trendTotal(series, series.points)?.note ?? null
+}
+
+function trendTotal(series: TrendSeries, points: readonly TrendPoint[]): SeriesTotal | null {
+  if (!series.isMoney) return null
+  const { reportedTotal: _, ...ofPoints } = series
+  return seriesTotal(
+    points.length < series.points.length ? ofPoints : series,
+    points.map(({ value }) => value),
+  )
+}
+
+/** "90 days". Days that a file leaves out make it "90 dates". */
+function periodsText(points: readonly TrendPoint[], grain: TrendGrain | undefined): string {
+  const first = epochDay(points[0]?.label ?? '')
+  const last = epochDay(points.at(-1)?.label ?? '')
+  const isDaily = first !== null && last !== null && last - first === points.length - 1
+  return `${points.length} ${isDaily ? 'days' : grain && grain !== 'day' ? `${grain}s` : 'dates'}`
 }
 
 /** Stands in place of a chart whose values are all 0. */

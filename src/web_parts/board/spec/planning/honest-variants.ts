@@ -7,7 +7,7 @@ import {
   normalizeCategorySeries,
 } from '../../series/categories/category-outcome'
 import { normalizeGroupedBarSeries } from '../../series/measures/grouped-bar-series'
-import { normalizeTrendSeries } from '../../series/trends/normalize-trend-series'
+import { normalizeTrendSeries, trendRefusalReason } from '../../series/trends/normalize-trend-series'
 import { a2uiDataCapability, a2uiFeedAdmits } from '../capabilities/data-capabilities'
 import type { A2uiComponent } from '../catalogue/component-schema'
 import { a2uiDataViewKind } from '../data-view-kinds'
@@ -125,11 +125,12 @@ function refusalFor(
   const [metric] = measures
   const kind = a2uiDataViewKind(candidate)
   if (kind === 'bar' || kind === 'pie' || kind === 'donut') {
-    const series = normalizeCategorySeries(source, data, metric, axis)
+    const series = normalizeCategorySeries(source, data, metric, axis, params)
     if (series) return kind === 'bar' ? null : pieRefusalReason(series)
     return categoryAxisRefusalReason(source, data, axis, metric, chartMarkFor(kind)) ?? chartFallbackCause(kind)
   }
-  return normalizeTrendSeries(source, data, metric) ? null : fallbackSentenceFor(candidate)
+  if (normalizeTrendSeries(source, data, metric, { params })) return null
+  return trendRefusalReason({ source, data, params }, metric, 'bars') ?? fallbackSentenceFor(candidate)
 }
 
 function fallbackSentenceFor(component: A2uiVariantComponent): string {

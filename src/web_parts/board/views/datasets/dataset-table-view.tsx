@@ -10,6 +10,7 @@ import {
   orderGroupedRows,
   pageGroupedRows,
   type RowGroups,
+  rowsWithoutGroupSums,
 } from '../../data/datasets/dataset-row-groups'
 import { projectDatasetColumns, resolveDatasetTotals } from '../../data/datasets/dataset-table-columns'
 import type { Dataset, DatasetColumn, DatasetRow, ListTasks } from '../../data/datasets/tabular-dataset'
@@ -76,11 +77,16 @@ export function DatasetTableView(props: DatasetTableViewProps) {
     const textOf = (row: DatasetRow) => String(row[sortColumn.key] ?? '')
     return sortTableRows(shaped.rows, textOf, sortColumn.type === 'number', resort.direction)
   }, [shaped.rows, resort, sortColumn])
-  const totalled = useMemo(() => {
-    const resolve = (request: TableTotalsRequest) => resolveDatasetTotals(request, dataset)
-    return resolveTableTotalsWithRates(totals, dataset.rows, rates, shapeColumns, resolve)
-  }, [totals, dataset, rates, shapeColumns])
   const grouping = useMemo(() => rowGroups && groupDatasetRows(dataset, rowGroups), [dataset, rowGroups])
+  const totalled = useMemo(() => {
+    const grouped = grouping?.kind === 'grouped' ? grouping.grouped : null
+    const resolve = (request: TableTotalsRequest) =>
+      request.columns.flatMap((key) => {
+        const rows = grouped ? rowsWithoutGroupSums(dataset.rows, grouped, key) : dataset.rows
+        return resolveDatasetTotals({ ...request, columns: [key] }, { ...dataset, rows })
+      })
+    return resolveTableTotalsWithRates(totals, dataset.rows, rates, shapeColumns, resolve)
+  }, [totals, dataset, grouping, rates, shapeColumns])
   const firstNamesRows = useMemo(() => namesRows(dataset, columns[0]), [dataset, columns])
   const tintColumns = useMemo(
     () =>

@@ -1,7 +1,8 @@
 import { Plus } from 'lucide-react'
-import { type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import { z } from 'zod'
 import { STRUCTURE_NAME_MAX } from '../../../../bridge/tasks/space-tree'
+import { restoreFocus } from '../../../../renderer/shared/focus/restore-focus'
 import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
@@ -9,7 +10,7 @@ import { FoundationTextInput } from '../../../kit/controls/foundation-fields'
 import { useToast } from '../../../kit/overlays/toasts'
 import { describeWriteOutcome, mayBeDone } from '../../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../../runtime/failures/request-failure'
-import { requestOk } from '../../../runtime/relay/request-ok'
+import { changeOk } from '../../../runtime/relay/request-ok'
 import { OVERVIEW_COPY } from '../overview-copy'
 import type { OverviewListRow } from '../overview-read'
 import type { OverviewPlace } from '../use-overview-cards'
@@ -41,6 +42,9 @@ export function NewListRow(props: NewListRowProps) {
   const [name, setName] = useState<string | null>(null)
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
+  const openerRef = useRef<HTMLButtonElement>(null)
+  const isOpen = name !== null
+  useLayoutEffect(() => (isOpen ? () => restoreFocus(() => openerRef.current) : undefined), [isOpen])
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -83,6 +87,7 @@ export function NewListRow(props: NewListRowProps) {
     return (
       <div className="px-2 py-2">
         <FoundationButton
+          ref={openerRef}
           size="sm"
           disabledReason={canCreateList ? undefined : OVERVIEW_COPY.newListDenied}
           onClick={() => setName('')}
@@ -128,8 +133,8 @@ const createdSchema = z.object({ id: z.string(), agencyClientId: z.string().null
 type CreatedList = z.infer<typeof createdSchema>
 
 /** Throws a `RequestFailure` for a refusal, and for an answer without an id. */
-async function createList(list: NewList, workspaceId?: string): Promise<CreatedList> {
-  const response = await requestOk('POST', '/api/projects', list, workspaceId)
+async function createList(list: NewList, workspaceId: string): Promise<CreatedList> {
+  const response = await changeOk('POST', '/api/projects', workspaceId, list)
   const created = createdSchema.safeParse(await response.json().catch(() => null)).data
   if (!created) throw new RequestFailure(response.status, null)
   return created

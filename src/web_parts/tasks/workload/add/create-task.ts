@@ -4,7 +4,7 @@ import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
 import type { useToast } from '../../../kit/overlays/toasts'
 import { describeFailure, describeWriteFailure } from '../../../runtime/failures/describe-failure'
 import { RequestFailure } from '../../../runtime/failures/request-failure'
-import { requestOk } from '../../../runtime/relay/request-ok'
+import { changeOk } from '../../../runtime/relay/request-ok'
 import { webFetch } from '../../../runtime/relay/web-fetch'
 import { copyLostText } from '../../saves/copy-lost-text'
 import { issueRowSchema } from '../../saves/issue-row'
@@ -52,7 +52,7 @@ export async function createTask(
     const dueDate = dueDay && `${dueDay}T00:00:00.000Z`
     const body = { title: title.trim(), status, ...(dueDate && { dueDate }) }
     const path = `/api/lists/${encodeURIComponent(listId)}/tasks`
-    const response = await requestOk('POST', path, body, begun.workspaceId)
+    const response = await changeOk('POST', path, begun.workspaceId, body)
     taskId = issueRowSchema.pick({ id: true }).parse(await response.json()).id
   } catch (error) {
     return describeWriteFailure(CREATE_COPY.failed, CREATE_COPY.maybe, error, { context: 'add_task.create' })
@@ -95,7 +95,7 @@ export async function createTask(
     await add('add_task.upload', CREATE_COPY.attachment(file.name), upload)
   }
   for (const userId of form.followers) {
-    const follow = () => requestOk('POST', `${path}/followers`, { userId }, begun.workspaceId)
+    const follow = () => changeOk('POST', `${path}/followers`, begun.workspaceId, { userId })
     await add('add_task.follower', CREATE_COPY.follower, follow)
   }
   showToast({ message: CREATE_COPY.created, tone: 'success' })

@@ -160,13 +160,16 @@ function DateRangeCalendar({ startIso, dueIso, onChange, onDone }: DateRangeCale
         weeks={buildMonthMatrix(year, month)}
         renderDay={renderDay}
       />
-      {refused?.kind === 'refuse' && (
-        <p role="alert" className="text-destructive type-caption">
-          {refused.reason === 'start-after-due'
-            ? PANEL_COPY.startAfterDue(shortDay(refused.dueYmd))
-            : PANEL_COPY.dueBeforeStart(shortDay(refused.startYmd))}
-        </p>
-      )}
+      {/* Its room is kept, so that the days stay under the pointer. */}
+      <div className="min-h-[1lh] type-caption">
+        {refused?.kind === 'refuse' && (
+          <p role="alert" className="text-destructive">
+            {refused.reason === 'start-after-due'
+              ? PANEL_COPY.startAfterDue(shortDay(refused.dueYmd))
+              : PANEL_COPY.dueBeforeStart(shortDay(refused.startYmd))}
+          </p>
+        )}
+      </div>
       <CalendarQuickOptions onSelect={pickQuick}>
         <Button variant="secondary" size="small" className="grow basis-1/4" onClick={onDone}>
           {DATES_COPY.done}

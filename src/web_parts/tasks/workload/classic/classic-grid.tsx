@@ -3,8 +3,9 @@ import { HOUR_MS } from '../../../../bridge/time/time-units'
 import { cx } from '../../../../renderer/shared/cx'
 import { addDays, WEEKDAY_ABBREVIATIONS, weekdayOf } from '../../../../renderer/shared/dates/day-text'
 import { XeluAvatar } from '../../../field-cells/xelu-avatar'
+import { isOver } from '../../../kit/rounding'
 import type { WorkloadAssignee, WorkloadTask } from '../model/workload-task'
-import { hoursText, meterPercent } from '../workload-copy'
+import { capacityText, hoursText, meterPercent } from '../workload-copy'
 
 const CLASSIC_COPY = {
   grid: 'Workload grid',
@@ -58,7 +59,7 @@ export function loadOf({ assignee: { kind, id }, tasks }: AssigneeRow, hoursByUs
   const loadMs = tasks.reduce((sum, { timeEstimateMs }) => sum + (timeEstimateMs ?? 0), 0)
   const isKnown = kind === 'human' && id !== null && Object.hasOwn(hoursByUserId, id)
   const hours = isKnown ? (hoursByUserId[id] ?? null) : null
-  const overCapacity = hours !== null && loadMs > hours * HOUR_MS
+  const overCapacity = hours !== null && isOver(loadMs, hours * HOUR_MS)
   return { loadMs, taskCount: tasks.length, weeklyCapacityHours: hours, overCapacity }
 }
 
@@ -82,13 +83,16 @@ type GridProps = {
 export function Grid({ firstDay, today, rows, hoursByUserId, isOneClient }: GridProps) {
   const days = Array.from({ length: 7 }, (_, at) => addDays(firstDay, at))
   const todayRef = useRef<HTMLTableCellElement>(null)
-  // A small window shows no whole week. Unit tests run without layout.
+  const boxRef = useRef<HTMLElement>(null)
+  // A small window shows no whole week: it begins with Monday, or further on with today. Unit tests run without layout.
   // biome-ignore lint/correctness/useExhaustiveDependencies: another week begins in view too.
   useLayoutEffect(() => {
+    if (boxRef.current) boxRef.current.scrollLeft = 0
     todayRef.current?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
   }, [firstDay])
   return (
     <section
+      ref={boxRef}
       aria-label={CLASSIC_COPY.grid}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it.
       tabIndex={0}
@@ -212,7 +216,7 @@ function RowLoad({ load }: { readonly load: AssigneeLoad }) {
   return (
     <>
       <div className={cx('tabular-nums type-caption', overCapacity ? 'text-destructive' : 'text-secondary')}>
-        {worked} / {hours}h{' '}
+        {worked} / {capacityText(hours)}{' '}
         {overCapacity && (
           <span className="tone-red rounded-full px-1.5">
             <span aria-hidden>{CLASSIC_COPY.over}</span>
@@ -235,7 +239,7 @@ function LoadMeter({ load: { loadMs, overCapacity }, hours }: { readonly load: A
       aria-valuemin={0}
       aria-valuemax={hours}
       aria-valuenow={Math.min(value, hours)}
-      aria-valuetext={`${hoursText(loadMs)} of ${hours}h${overCapacity ? ' — over capacity' : ''}`}
+      aria-valuetext={`${hoursText(loadMs)} of ${capacityText(hours)}${overCapacity ? ' — over capacity' : ''}`}
       className="mt-1 h-1 overflow-hidden rounded-full bg-selected"
     >
       <div

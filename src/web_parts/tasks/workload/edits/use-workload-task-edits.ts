@@ -1,5 +1,10 @@
 import { useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { toDateInputValue } from '../../../../renderer/shared/dates/day-text'
+import { withSubject } from '../../../../renderer/shared/navigation/late-notes'
+import { shortDay } from '../../../../renderer/shared/tasks/days'
+import { PANEL_COPY } from '../../../../renderer/shared/tasks/panel-copy'
 import { useLatest } from '../../../../renderer/shared/use-latest'
+import { useToast } from '../../../kit/overlays/toasts'
 import type { IssueRow } from '../../saves/issue-row'
 import { applyTaskPatch, type TaskPatch } from '../../saves/task-patch'
 import type { CellDropData } from '../board/drop-cells'
@@ -49,6 +54,7 @@ export type WorkloadTaskEdits = {
 export function useWorkloadTaskEdits(input: WorkloadEditsInput): WorkloadTaskEdits {
   const { read, context } = input
   const latest = useLatest(input)
+  const { showToast } = useToast()
   const [edits, setEdits] = useState(NO_EDITS)
   /** Ahead of the state, for an edit that comes right after another. */
   const newest = useRef(edits)
@@ -97,11 +103,17 @@ export function useWorkloadTaskEdits(input: WorkloadEditsInput): WorkloadTaskEdi
       schedule(taskId: string) {
         const { todayYmd, onDated } = latest.current
         const day = dueThisWeekDay(pressDayYmd(todayYmd))
+        const task = cardTaskNow(taskId)
+        const startDay = toDateInputValue(task?.plannedStartAt)
+        if (task && startDay > day) {
+          const message = withSubject(PANEL_COPY.dueBeforeStart(shortDay(startDay)), task.title)
+          return void showToast({ message, tone: 'error' })
+        }
         onDated(mondayOf(day))
         void editTask(taskId, { dueDate: `${day}T00:00:00.000Z` }, dueToastText(day))
       },
     }
-  }, [editTask, latest, latestById])
+  }, [editTask, latest, latestById, showToast])
 
   return {
     tasks: parts.dated,

@@ -55,6 +55,15 @@ test('three quick changes go out in turn and end as last chosen, over reads that
   expect(sent()).toEqual([{ status: 'in_progress' }, { status: 'needs_revision' }, { status: 'done' }])
 })
 
+test('a task that starts later can’t be due this week, and nothing is sent', () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 12) })
+  const { result } = openPlanner({ dueDate: null, plannedStartAt: '2026-03-09T00:00:00.000Z' })
+  act(() => result.current.schedule(ID))
+  screen.getByText(/before the start date \(Mar 9\)/)
+  expect(sent()).toEqual([])
+  vi.useRealTimers()
+})
+
 test('a refused change goes back to what is stored, and says so also after leaving', async () => {
   const { edit, status, unmount } = openPlanner({})
   await edit({ status: 'done' })

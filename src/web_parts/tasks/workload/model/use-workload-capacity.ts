@@ -5,7 +5,7 @@ import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
 import { holdUntilSent } from '../../../../renderer/shared/unsent/unsent-work'
 import { useToast } from '../../../kit/overlays/toasts'
 import { describeWriteFailure } from '../../../runtime/failures/describe-failure'
-import { requestOk } from '../../../runtime/relay/request-ok'
+import { changeOk } from '../../../runtime/relay/request-ok'
 import { WORKLOAD_REDESIGN_COPY } from '../workload-copy'
 
 /** Where synced hours must come from to count. */
@@ -45,7 +45,7 @@ export function useWorkloadCapacity(spaceId: string, serverHours: HoursByUserId)
     const { workspaceId } = beginWork()
     try {
       const path = `/api/spaces/${encodeURIComponent(spaceId)}/workload/capacity`
-      await requestOk('PUT', path, { userId, weeklyHours: hours }, workspaceId)
+      await changeOk('PUT', path, workspaceId, { userId, weeklyHours: hours })
       set({ hours, pending: false })
     } catch (error) {
       set(before)

@@ -1,5 +1,6 @@
 import { WORKLOAD_UNASSIGNED_KEY } from '../../../../bridge/tasks/workload'
 import { HOUR_MS } from '../../../../bridge/time/time-units'
+import { isOver } from '../../../kit/rounding'
 import { WORKLOAD_REDESIGN_COPY } from '../workload-copy'
 import { mondayOf } from './weeks'
 import { isClosed, isLateTask, type WorkloadTask } from './workload-task'
@@ -108,16 +109,16 @@ type RowInput = {
 function buildRow({ person, bars, weekStarts, capacityHours, todayYmd, lateMs }: RowInput): WorkloadRow {
   const byWeek = new Map<string, WorkloadBar[]>(weekStarts.map((weekStart) => [weekStart, []]))
   for (const bar of bars) byWeek.get(bucketWeekOf(bar.task, todayYmd))?.push(bar)
-  const isOver = (loadMs: number, hours: number | null) => hours !== null && loadMs > hours * HOUR_MS
+  const isOverloaded = (loadMs: number, hours: number | null) => hours !== null && isOver(loadMs, hours * HOUR_MS)
 
   const cells = [...byWeek].map(([weekStart, ownBars]): WorkloadCell => {
     const isCurrent = weekStart === mondayOf(todayYmd)
     const loadMs = weekLoadMs(ownBars, weekStarts[0] ?? '', isCurrent ? lateMs : undefined)
-    return { weekStart, loadMs, over: isOver(loadMs, capacityHours), bars: ownBars }
+    return { weekStart, loadMs, over: isOverloaded(loadMs, capacityHours), bars: ownBars }
   })
   const totalMs = cells.reduce((sum, { loadMs }) => sum + loadMs, 0)
   const capacityTotalHours = capacityHours && capacityHours * weekStarts.length
-  return { person, capacityHours, capacityTotalHours, cells, totalMs, over: isOver(totalMs, capacityTotalHours) }
+  return { person, capacityHours, capacityTotalHours, cells, totalMs, over: isOverloaded(totalMs, capacityTotalHours) }
 }
 
 /** `lateMs` is what the work from before the window counts at least. */

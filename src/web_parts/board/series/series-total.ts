@@ -1,0 +1,57 @@
+import { isOver, roundSum } from '../../kit/rounding'
+import { type ColumnAdds, columnFacts } from '../data/measures/column-facts'
+import { NO_SUM_OF_A_PART, NO_SUM_OF_PEOPLE, reportedTotal } from '../data/totals/source-totals'
+
+/** What a chart knows of its total. */
+export type TotalFacts = {
+  /** Absent for values that add up. */
+  readonly adds?: Exclude<ColumnAdds, 'yes'>
+  /** Nobody can say that these are all rows. */
+  readonly isPartial?: true
+  /** As the source reports it, over everything that it matched. Tables show the same. */
+  readonly reportedTotal?: number
+}
+
+export type SeriesTotal = {
+  /** Nothing where a sum would be wrong. */
+  readonly value: number | null
+  readonly hasShares: boolean
+  /** Why there is no sum, or why it isn't that of the values. */
+  readonly note: string | null
+}
+
+export type Params = Readonly<Record<string, unknown>>
+/** A payload, and what it was read with. */
+export type PayloadRead = { readonly source: string; readonly data: unknown; readonly params?: Params | undefined }
+
+/** `convert` turns the column's figures into those that are drawn. */
+export function totalFacts(
+  { source, data, params }: PayloadRead,
+  column: string,
+  convert: (value: number) => number = (value) => value,
+): TotalFacts {
+  const { adds, completeness } = columnFacts(source, data, column, params)
+  const reported = adds === 'rate' ? undefined : reportedTotal(source, data, column)
+  return {
+    ...(adds !== 'yes' && { adds }),
+    ...(completeness !== 'complete' && { isPartial: true }),
+    ...(reported !== undefined && { reportedTotal: convert(reported) }),
+  }
+}
+
+/** The values of a series as a whole. */
+export function seriesTotal({ adds, isPartial, reportedTotal }: TotalFacts, values: readonly number[]): SeriesTotal {
+  if (adds === 'rate') return { value: null, hasShares: false, note: null }
+  const sum = roundSum(
+    values.reduce((total, value) => total + value, 0),
+    values,
+  )
+  const isPart = isPartial === true || (adds !== 'people' && reportedTotal !== undefined && isOver(reportedTotal, sum))
+  const total = { value: reportedTotal ?? null, hasShares: !isPart }
+  if (isPart) return { ...total, note: reportedTotal === undefined ? NO_SUM_OF_A_PART : PART_OF_TOTAL }
+  return adds === 'people'
+    ? { ...total, note: NO_SUM_OF_PEOPLE }
+    : { ...total, value: reportedTotal ?? sum, note: null }
+}
+
+const PART_OF_TOTAL = 'These rows are only part of the set, so they add up to less than the total.'
