@@ -110,8 +110,11 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
 
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (isValid)
-      onSave({ freq, interval, ...(freq === 'weekly' && { weekday }), ...(freq === 'monthly' && { monthday }) })
+    if (!isValid) return
+    const rule = { freq, interval, ...(freq === 'weekly' && { weekday }), ...(freq === 'monthly' && { monthday }) }
+    // A colleague may have changed the rule since the picker was opened.
+    if (start && ruleText(rule) === ruleText(start)) card.onClose()
+    else onSave(rule)
   }
 
   const row = 'flex items-center gap-2 text-secondary'
