@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { STRUCTURE_NAME_MAX, type TreeFolder, type TreeSpace } from '../../../bridge/tasks/space-tree'
 import type { TaskSwatch } from '../../../bridge/tasks/task-colors'
-import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { watchPerson } from '../../shared/navigation/watch-person'
 import { TaskIcon } from '../common/task-icon'
 import { folderScope, listScope } from '../screen/placed-scope'

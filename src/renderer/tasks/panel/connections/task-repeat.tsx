@@ -101,6 +101,7 @@ type RepeatPickerProps = Anchored & {
 }
 
 function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProps) {
+  const [opened] = useState(start)
   const [freq, setFreq] = useState(start?.freq ?? 'weekly')
   const [typedInterval, setTypedInterval] = useState(String(start?.interval ?? 1))
   const [weekday, setWeekday] = useState(start?.weekday ?? new Date(today).getUTCDay())
@@ -113,7 +114,7 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
     if (!isValid) return
     const rule = { freq, interval, ...(freq === 'weekly' && { weekday }), ...(freq === 'monthly' && { monthday }) }
     // A colleague may have changed the rule since the picker was opened.
-    if (start && ruleText(rule) === ruleText(start)) card.onClose()
+    if (opened && ruleText(rule) === ruleText(opened)) card.onClose()
     else onSave(rule)
   }
 
