@@ -144,7 +144,7 @@ test('a half-written reply outlives its folded thread and its closed panel, unti
   await userEvent.type(await reply(), ' word')
   rerender(panelOf(null))
   rerender(panelOf('t'))
-  expect((await reply()).value).toBe('Half a word')
+  await screen.findByDisplayValue('Half a word')
 
   await userEvent.type(await reply(), '{Escape}')
   await startReply()
