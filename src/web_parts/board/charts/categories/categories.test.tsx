@@ -20,6 +20,18 @@ test.each([
   expect(barValueLabelPlacement({ ...bar, textWidth: 30, plotLeft: 100 })).toEqual(placement)
 })
 
+test('every group of upright bars has its name under it, on lines that fit', () => {
+  const clients = ['Museum of Tides', 'Kiyose Library', ...Array.from({ length: 8 }, (_, place) => `Client ${place}`)]
+  const fees = clients.map((_, place) => 100 + place)
+  const result = sampleMeasures(clients, { Planned: fees, Billed: fees })
+  const { container } = render(<GroupedBarCard title="Fees" result={result} layout="upright" />)
+  const names = [...container.querySelectorAll('text:has(tspan)')].map((text) =>
+    [...text.children].map((line) => line.textContent).join('/'),
+  )
+  expect(names).toHaveLength(clients.length)
+  expect(names).toEqual(expect.arrayContaining(['Museum/of Tides', 'Client 7']))
+})
+
 test('values and labels share a narrow card', () => {
   expect([[], ['€12'], ['€1,234,567,890,123,456,789,012.00']].map(barValueGutter)).toEqual([76, 76, 200])
   expect(sidewaysBarArea(256, 28, 76, true)).toMatchObject({ left: 90, right: 180 })
@@ -103,4 +115,10 @@ test('grouped bars share one scale, and a missing one is said and not drawn', ()
   expect(groupedBarUprightHoverAnchor(view.groups, 3, 10, 40)).toMatchObject({ xFraction: 0.4, xInset: 40 })
   render(<GroupedBarCard title="Fees" result={groups} layout="sideways" />)
   expect(readings()).toEqual(['Bergen · Planned: €120.00', 'Bergen · Billed: -€30.00', '2026-03-02 · Planned: €40.00'])
+})
+
+test('a slice beside one that nobody can see is a whole circle', () => {
+  const { container } = render(<PieChart title="Sales" series={sampleCategories({ Shop: 9_000_000, Cards: 3 })} />)
+  const arcs = container.querySelector('path')?.getAttribute('d')?.match(/A/g)
+  expect(arcs).toHaveLength(2)
 })
