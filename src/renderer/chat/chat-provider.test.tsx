@@ -7,7 +7,11 @@ import { useChatStore } from './store/use-chat-store'
 
 function DeleteButton() {
   const { deleteChat } = useChatStore()
-  return <button onClick={() => deleteChat('t', 'Panels')}>Delete chat</button>
+  return (
+    <button type="button" onClick={() => deleteChat('t', 'Panels')}>
+      Delete chat
+    </button>
+  )
 }
 
 test('the undo key brings a deleted chat back until another change is made, and the toast always does', async () => {
