@@ -57,8 +57,10 @@ export async function bindPage(
   function readOf(leaf: A2uiSourceLeaf, key: string | null): BoardRead {
     const { dependsOnControls = [] } = leaf
     const followed = Object.fromEntries(
-      // A client is chosen for the whole board.
-      Object.entries(controls).filter(([name, { kind }]) => kind === 'client' || dependsOnControls.includes(name)),
+      // A client and a view are chosen for the whole board.
+      Object.entries(controls).filter(
+        ([name, { kind }]) => kind === 'client' || kind === 'view' || dependsOnControls.includes(name),
+      ),
     )
     const params = { ...leaf.params, ...accountParams(leaf.source, followed) }
     const days = daysToRead(followed, params, today)

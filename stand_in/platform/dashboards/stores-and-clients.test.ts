@@ -48,6 +48,8 @@ test('a store or client has one figure on its card, in its line and in the total
     const clients = linesOf('klaviyo.revenue', dataOf('emails'), 'klaviyo_revenue')
     const clientCards = klaviyoClientCards('klaviyo.revenue', dataOf('emails'))
     if (clientCards.kind !== 'cards') throw new Error('No client cards')
+    const inView = Object.values(page.bound.controls ?? {}).flatMap((it) => (it.kind === 'view' && it.clients) || [])
+    expect(inView.map(({ id }) => id)).toEqual(expect.arrayContaining(clientCards.cards.map(({ id }) => id)))
     for (const { name, trend } of clientCards.cards)
       if (trend) expect(sumOfLine(trend)).toBeCloseTo(clients[name] ?? -1, 2)
     expect(sum(clientCards.cards.map(({ trend }) => sumOfLine(trend)))).toBeCloseTo(emails ?? -1, 2)

@@ -34,20 +34,20 @@ test('a conflict is read out and answered by keyboard, and no answer is ever tak
     .toBeGreaterThan(0)
   await prompt.getByRole('button', { name: 'Use mine' }).focus()
   await page.keyboard.press('Enter')
-  await expect.poll(() => retainer(page).inputValue()).toBe('12,000')
+  await expect.poll(() => retainer(page).inputValue()).toBe('12000')
   expect(await prompt.count()).toBe(0)
 
   await server(page, 'Answer is lost')
   await type(page, '13000')
   await page.getByText('this change may have been saved').waitFor()
-  await expect.poll(() => retainer(page).inputValue()).toBe('13,000')
+  await expect.poll(() => retainer(page).inputValue()).toBe('13000')
 
   await server(page, 'Slow')
   await type(page, '14000')
   await type(page, '15000') // Waits for the first one.
-  await expect.poll(() => retainer(page).inputValue()).toBe('15,000')
+  await expect.poll(() => retainer(page).inputValue()).toBe('15000')
   await page.getByRole('button', { name: 'March 2026' }).and(page.locator(':not([aria-disabled=true])')).waitFor()
-  expect([await retainer(page).inputValue(), await prompt.count()]).toEqual(['15,000', 0])
+  expect([await retainer(page).inputValue(), await prompt.count()]).toEqual(['15000', 0])
 })
 
 const cell = (page: Page, client: string, label: string) => page.locator(`[data-client="${client}"]`).getByLabel(label)
@@ -94,7 +94,7 @@ test('the keyboard changes a month without losing its place', async () => {
   await expectAccessible(page, '[data-leadership-board-root]')
   await press(page, 'Tab', 'Enter')
   await expectFocusOn(retainer)
-  await expect.poll(() => retainer.inputValue()).toBe('9,000')
+  await expect.poll(() => retainer.inputValue()).toBe('9000')
   await expect.poll(() => pill.getAttribute('aria-disabled')).toBeNull()
 })
 

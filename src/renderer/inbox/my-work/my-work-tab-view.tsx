@@ -11,7 +11,7 @@ import { AddTaskPanel } from '../../tasks/add/add-task-panel'
 import { taskAddedTo } from '../../tasks/common/task-labels'
 import { TasksNote } from '../../tasks/common/tasks-note'
 import { useUndoKey } from '../../tasks/data/use-undo-offers'
-import { UNSENT_TEXT_ATTRIBUTE } from '../../tasks/panel/conversation/comment-composer'
+import { isTaskPanelInUse } from '../../tasks/panel/open-task-panel'
 import { focusTaskRow } from '../panels/use-task-panel-dismiss'
 import { InboxEmpty, InboxFailed, InboxSkeleton } from '../rows/list-states'
 import { MY_WORK_COPY } from './my-work-copy'
@@ -141,14 +141,14 @@ function MyWorkBody({ myWork, change, children }: Pick<Props, 'myWork' | 'change
 
 /**
  * The opened task as the newest data lists it. It stays while there is no data, and closes once the data drops it, but
- * never over a comment that is being written.
+ * never over something that is being written in its panel.
  */
 function useOpenedTask(data: MyWorkData | null) {
   const [opened, setOpened] = useState<MyWorkTask | null>(null)
   const listed = data?.sections.flatMap(({ tasks }) => tasks).find(({ id }) => id === opened?.id) ?? null
   if (listed && listed !== opened) setOpened(listed)
   useEffect(() => {
-    if (data && !listed && !document.querySelector(`[${UNSENT_TEXT_ATTRIBUTE}]`)) setOpened(null)
+    if (data && !listed && !isTaskPanelInUse()) setOpened(null)
   }, [data, listed])
   return [opened, setOpened] as const
 }

@@ -34,3 +34,15 @@ test.each([
   press(second, 1_000 + afterMs + 100, 10 + moved) // A third click shares the second one's fate.
   expect(clicked).toEqual(acts ? ['Remove', second, second] : ['Remove'])
 })
+
+test.each([
+  { opened: 'p', marks: false },
+  { opened: 'textarea', marks: true },
+])('the second half of a double click marks a word of a $opened that came under it: $marks', ({ opened, marks }) => {
+  stop = guardDoubleClicks()
+  const row = document.body.appendChild(document.createElement('button'))
+  const page = document.body.appendChild(document.createElement(opened))
+  fireEvent(row, new MouseEvent('pointerdown', { bubbles: true }))
+  fireEvent(page, new MouseEvent('pointerdown', { bubbles: true }))
+  expect(fireEvent.mouseDown(page, { detail: 2 })).toBe(marks)
+})

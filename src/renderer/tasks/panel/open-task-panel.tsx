@@ -4,6 +4,7 @@ import type { Task } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { Drawer } from '../../shared/overlays/drawer'
 import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
+import { UNSENT_TEXT_ATTRIBUTE } from '../../shared/unsent/unsent-text'
 import { copyWebLink, openOnWeb } from '../common/task-web-links'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { FailureSubjectContext, SayFailureContext } from '../common/use-say-if-gone'
@@ -16,6 +17,7 @@ import { useOpenTask } from './use-open-task'
 import type { TaskDetailRead } from './use-task-detail'
 
 const LOADING = 'Loading the task…'
+const TASK_PANEL = { 'data-task-panel': '' }
 const BONE_WIDTHS = ['w-20', 'w-32', 'w-28', 'w-16']
 
 type OpenTaskPanelProps = {
@@ -36,6 +38,18 @@ type OpenTaskPanelProps = {
   readonly say: (text: string) => void
   /** What the drawer holds until the task is read, for a screen that already knows something of it. */
   readonly renderUnread?: (titleId: string, detail: TaskDetailRead) => ReactNode
+}
+
+/** Whether somebody types in the open task panel, or has typed something there that isn't saved yet. */
+export function isTaskPanelInUse(): boolean {
+  const panel = document.querySelector('[data-task-panel]')
+  const boxes = panel?.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(
+    'textarea:not([data-saved]), input:not([data-saved], [type=checkbox], [type=radio], [type=date], [type=file])',
+  )
+  const typed = [...(boxes ?? [])].some(({ value, readOnly }) => !readOnly && value.trim() !== '')
+  const { activeElement } = document
+  const isTyping = activeElement?.matches('textarea, input, [contenteditable=true]') && panel?.contains(activeElement)
+  return typed || isTyping === true || !!panel?.querySelector(`[${UNSENT_TEXT_ATTRIBUTE}]`)
 }
 
 /** The task panel in its drawer, joined to the screen that opened it. */
@@ -62,7 +76,7 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
   const sayFailure = useContext(SayFailureContext) ?? say
   return (
     <SayFailureContext value={sayFailure}>
-      <Drawer labelledBy={titleId} width="task" onRequestClose={onClose}>
+      <Drawer labelledBy={titleId} width="task" attributes={TASK_PANEL} onRequestClose={onClose}>
         {task ? (
           <FailureSubjectContext value={task.title}>
             <TaskPanel

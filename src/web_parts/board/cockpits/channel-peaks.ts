@@ -6,7 +6,8 @@ export type ChannelPeaksSample = {
   readonly channels: readonly { readonly id: string; readonly label: string; readonly active: boolean }[]
   readonly lines: readonly ChannelLine[]
   readonly peaks: readonly { readonly monthIndex: number; readonly kind: 'planned' | 'natural' }[]
-  readonly salePace: SalePace
+  /** Null while no sale is running. */
+  readonly salePace: SalePace | null
 }
 
 export type ChannelLine = {

@@ -1,4 +1,4 @@
-import { render, screen, within } from '@testing-library/react'
+import { cleanup, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { WebPartRoot } from '../../kit/web-part-root'
@@ -7,14 +7,19 @@ import { type BoardFetch, BoardFetchProvider } from '../contract/board-fetch'
 import { CapacityCockpitBoard } from './capacity/capacity-cockpit-board'
 import { parseCapacityCockpitPayload } from './capacity/capacity-cockpit-view'
 import { cockpitValueRows, sortByMargin, valueRowFocuses } from './capacity/value-rows'
+import { teamClientTotals } from './people/people-months'
+import { peopleReviewPayloadSchema } from './people/people-review-view'
 import { peopleReviewFailureOf } from './people/use-people-review'
 import { rolePerformanceFocusTarget } from './role-performance/focus-target'
+import { formatTarget, roleSummaryLine } from './role-performance/role-performance-copy'
+import { rolePerformancePayloadSchema } from './role-performance/role-performance-view'
 import { sentenceFor } from './role-performance/use-cockpit-role-performance'
 import { SAMPLE_CAPACITY, SAMPLE_COCKPIT_V10, SAMPLE_ROLE_PERFORMANCE, samplePeopleReview } from './sample-cockpits'
 import { formatCompactUsd } from './shared/cockpit-figures'
 import { CockpitReadFailed } from './shared/read-cockpit'
 import { newYorkMonthKey } from './v10/cockpit-months'
 import { CockpitV10Entry } from './v10/cockpit-v10-board'
+import { parseCockpitV10Payload } from './v10/cockpit-v10-served'
 
 const view = SAMPLE_CAPACITY.status === 'ready' ? SAMPLE_CAPACITY.view : null
 if (!view) throw new Error('The sample has figures')
@@ -138,10 +143,52 @@ test('a failed people review can be read again, and the drawer leads on to the r
   isUp = true
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }))
   await screen.findByText(/part of them/)
+  expect(document.activeElement).not.toBe(document.body)
   expect(screen.getByRole('row', { name: /^Team/ }).textContent).toContain('2$14.7K$1.2K')
   await userEvent.click(screen.getByRole('button', { name: 'Open Bram Visser' }))
   const drawer = within(await screen.findByRole('dialog', { name: 'Bram Visser' }))
   await userEvent.click(drawer.getByRole('button', { name: 'Open the review' }))
   await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Bram Visser'))
   expect(screen.getByRole('heading', { name: 'Bram Visser' })).toBeTruthy()
+})
+
+test('what wasn’t sent, or is a word of a newer version, is blank and never a zero', () => {
+  const sample = samplePeopleReview('2026-03')
+  const people = sample.status === 'ready' ? sample.view.people : []
+  const [first, second, ...others] = people
+  const newer = { kind: 'frozen', month: '2026-03' }
+  const sent = [
+    { ...first, clients: [{ name: 'Harbour Hall', retainer: 9_800 }], months: [newer] },
+    ...[{ ...second, id: null }, ...others],
+  ]
+  const review = { peopleReview: { ...sample, view: { people: sent, salaries: 'shown' } } }
+  const { peopleReview } = peopleReviewPayloadSchema.parse(review)
+  const read = peopleReview.status === 'ready' ? peopleReview.view : null
+  expect([read?.people.length, read?.unread]).toEqual([4, 1])
+  expect(read?.people[0]?.months).toEqual([{ kind: 'unread', month: '2026-03' }])
+  expect(teamClientTotals(read?.people ?? [])).toEqual({ clients: 1, retainer: 9_800, bonus: null })
+
+  const kpi = { key: 'speed', name: 'Speed', target: 90, unit: 'hours' }
+  const role = { name: 'Designer', summary: { people: 2 }, kpis: [kpi], people: [] }
+  const view = { month: '2026-03', salaries: 'hidden', counts: {}, roles: [role] }
+  const { rolePerformance } = rolePerformancePayloadSchema.parse({ rolePerformance: { status: 'ready', view } })
+  const shown = rolePerformance.status === 'ready' ? rolePerformance.view.roles[0] : null
+  expect(shown?.kpis.map(formatTarget)).toEqual(['-'])
+  expect(shown && roleSummaryLine(shown.summary)).toBe('2 people')
+})
+
+test('a year of channels shows without a sale, whose pace is a sentence under them', () => {
+  const sale = { label: 'Spring sale', done: 9_000, daysIn: 9, daysLeft: 1, goal: 12_000 }
+  const peaks = (salePace: unknown) => ({
+    channels: [{ id: 'email', label: 'Email', active: true }],
+    ...{ lines: [{ channel: 'email', kind: 'revenue', values: [14_000] }], peaks: [], salePace },
+  })
+  for (const [salePace, sentences] of [[null, 0] as const, [sale, 1] as const]) {
+    const served = parseCockpitV10Payload({ cockpitV10: { ...SAMPLE_COCKPIT_V10, channelPeaks: peaks(salePace) } })
+    if (!served) throw new Error('It can’t be read')
+    show(<CockpitV10Entry title="Cockpit" served={served} saved={false} />, vi.fn())
+    expect(screen.getByRole('group', { name: 'Email' })).toBeTruthy()
+    expect(screen.queryAllByText(/Spring sale · projected \$10.0K/)).toHaveLength(sentences)
+    cleanup()
+  }
 })

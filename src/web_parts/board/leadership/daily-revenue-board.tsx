@@ -55,12 +55,14 @@ function DailyRevenueHeader({ title, month, readAt }: DailyRevenueHeaderProps) {
     <div className="flex flex-wrap items-baseline gap-x-3 gap-y-1">
       <h2 className="wrap-anywhere type-page">{title}</h2>
       <span className="text-secondary">{monthLabel(month)}</span>
-      <Tooltip label={COPY.refreshedTip} tapToOpen>
-        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard reads the tooltip from here. */}
-        <span role="note" tabIndex={0} className="rounded-tick text-muted type-caption">
-          {COPY.refreshed} {dailyRevenueRefreshedLabel(readAt)}
-        </span>
-      </Tooltip>
+      {readAt && (
+        <Tooltip label={COPY.refreshedTip} tapToOpen>
+          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard reads the tooltip from here. */}
+          <span role="note" tabIndex={0} className="rounded-tick text-muted type-caption">
+            {COPY.refreshed} {dailyRevenueRefreshedLabel(readAt)}
+          </span>
+        </Tooltip>
+      )}
     </div>
   )
 }

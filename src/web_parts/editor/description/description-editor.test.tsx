@@ -13,7 +13,7 @@ const ID = '0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5'
 const button = (name: string) => screen.getByRole('button', { name })
 
 /** `kept` was typed on `keptOn` in an earlier visit. */
-async function open(value: string, earlier?: { kept: string; keptOn: string }) {
+async function open(value: string, earlier?: { kept: string; keptOn: string }, readStored?: () => Promise<string>) {
   fakeBridge()
   const place = { kind: 'task-description', placeId: crypto.randomUUID() } as const
   if (earlier) noteBriefText(place, earlier.kept, earlier.keptOn, false)
@@ -21,7 +21,7 @@ async function open(value: string, earlier?: { kept: string; keptOn: string }) {
   const onKeyAbove = vi.fn()
   const element = (stored: string) => (
     <div role="none" onKeyDown={onKeyAbove}>
-      <DescriptionEditor taskId={place.placeId} title="Task" value={stored} canEdit focus onSave={onSave} />
+      <DescriptionEditor taskId={place.placeId} title="Task" value={stored} canEdit focus {...{ onSave, readStored }} />
     </div>
   )
   const { rerender } = render(element(value))
@@ -61,6 +61,22 @@ test('a newer description replaces a clean text, and waits for Cancel behind an 
   await userEvent.click(button('Cancel'))
   expect(editor.commands.undo()).toBe(false)
   expect([keptText(), markdownOf(editor)]).toEqual([undefined, 'three'])
+})
+
+test('a save replaces only the colleague’s version that the person was told of', async () => {
+  let stored = 'one'
+  const { editor, onSave, store } = await open('one', undefined, async () => stored)
+  await typeInto(editor, '!')
+  for (const theirs of ['two', 'three']) {
+    stored = theirs
+    store(theirs) // The panel reads it before the person saves.
+    expect(screen.queryByText('Saving replaces the newer description.')).toBeNull()
+    await userEvent.click(button('Save'))
+    await screen.findByText('Saving replaces the newer description.')
+    expect(onSave).not.toHaveBeenCalled()
+  }
+  await userEvent.click(button('Save'))
+  expect(onSave.mock.calls).toEqual([['one!']])
 })
 
 test('kept text comes back, and undoing it makes the description clean', async () => {

@@ -4,6 +4,7 @@ import { Button } from '../../../renderer/shared/controls/button'
 import { cx } from '../../../renderer/shared/cx'
 import { FormError } from '../../../renderer/shared/fields/form-error'
 import { PANEL_COPY } from '../../../renderer/shared/tasks/panel-copy'
+import { UNSENT_TEXT_ATTRIBUTE } from '../../../renderer/shared/unsent/unsent-text'
 import { DOCUMENT_BODY_CLASS } from '../document-body'
 import { DescriptionAside } from './description-aside'
 import { descriptionExtensions } from './description-extensions'
@@ -66,7 +67,7 @@ function EditorOfTask({ focus, ...description }: DescriptionEditorProps) {
   }
 
   return (
-    <div className="grid grid-cols-1 gap-2">
+    <div {...(dirty && { [UNSENT_TEXT_ATTRIBUTE]: '' })} className="grid grid-cols-1 gap-2">
       {canEdit && <DescriptionAside place={place} disabled={isSaving} onUse={(text) => takeText(text, 'replaces')} />}
       <EditorContent
         editor={editor}

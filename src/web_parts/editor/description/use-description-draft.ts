@@ -20,7 +20,7 @@ export type Description = {
   /** The stored markdown. */
   readonly value: string
   readonly canEdit: boolean
-  /** Gives whether the text was saved. It replaces the stored one, whatever that is by then. */
+  /** Gives whether the text was saved. It replaces the stored one, whatever that is. */
   readonly onSave: (markdown: string) => Promise<boolean>
   /** Reads the stored markdown just before a save. Null when that fails. */
   readonly readStored?: () => Promise<string | null>
@@ -33,12 +33,14 @@ export function useDescriptionDraft(
 ) {
   const place = useMemo(() => descriptionPlace(taskId), [taskId])
   const workspaces = useKeptPages()?.workspaces
-  /** The text last loaded or saved, and the editor's text now. */
+  /** The text last loaded or saved, from which the person's own began, and the editor's text now. */
   const [baseline, setBaseline] = useState(value)
   const [text, setText] = useState(value)
   const [phase, setPhase] = useState<'idle' | 'saving' | 'saved'>('idle')
   const [failed, setFailed] = useState(false)
   const [saveNote, setSaveNote] = useState<'restored' | 'replaces' | null>(null)
+  /** Somebody else's version that the person has been told of. The next save may replace it, and no other. */
+  const [toldOf, setToldOf] = useState<string | null>(null)
   const dirty = text !== baseline
 
   /** The newest stored text: the caller's `value`, or this editor's save if that came later. */
@@ -58,7 +60,7 @@ export function useDescriptionDraft(
     if (phase === 'saved') setPhase('idle')
     if (!canEdit) return
     if (markdown === baseline) noteBriefClean(place)
-    else noteBriefText(place, markdown, stored.text, false)
+    else noteBriefText(place, markdown, baseline, false)
   }
 
   function takeText(markdown: string, note: typeof saveNote) {
@@ -76,16 +78,18 @@ export function useDescriptionDraft(
     setText(stored.text)
     setFailed(false)
     setSaveNote(null)
+    setToldOf(null)
   }
 
   async function save() {
     if (!canEdit || !dirty || phase === 'saving') return
     setPhase('saving')
     setFailed(false)
-    const newest = (await readStored?.()) ?? null
-    if (newest !== null && newest.trim() !== stored.text.trim()) {
+    const newest = (await readStored?.()) ?? stored.text
+    if (![baseline, toldOf].some((known) => known?.trim() === newest.trim())) {
       // Somebody else's. Nothing is sent before the person has been told.
       setStored((held) => ({ ...held, text: newest }))
+      setToldOf(newest)
       setSaveNote('replaces')
       return setPhase('idle')
     }
@@ -100,6 +104,7 @@ export function useDescriptionDraft(
     setBaseline(text)
     setStored((held) => ({ ...held, text }))
     setSaveNote(null)
+    setToldOf(null)
   }
 
   // A newer stored text waits while the person's own is unsaved.
@@ -132,7 +137,9 @@ export function useDescriptionDraft(
     return () => clearTimeout(timer)
   }, [phase])
 
-  return { place, dirty, phase, failed, saveNote, save, cancel: loadStored, takeText }
+  // A third version needs a warning of its own.
+  const isOutdated = toldOf !== null && toldOf !== stored.text
+  return { place, dirty, phase, failed, saveNote: isOutdated ? null : saveNote, save, cancel: loadStored, takeText }
 }
 
 const descriptionPlace = (taskId: string): KeptPlace => ({ kind: 'task-description', placeId: taskId })

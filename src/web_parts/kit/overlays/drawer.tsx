@@ -5,6 +5,7 @@ import { OverlayCloseButton, OverlayHeading, type OverlayProps, OverlayShell, us
 
 const WIDTHS = {
   default: { rest: 'w-140 max-w-[90vw]', wide: 'w-full max-w-[90vw]' },
+  answer: { rest: 'w-full sm:w-105', wide: 'w-full sm:w-120' },
   task: { rest: 'w-full sm:w-120', wide: 'w-full sm:w-120 lg:w-[min(55rem,100vw-19rem)]' },
 }
 const DRAWER_SHEET_CLASS = 'flex max-h-[82vh] w-full flex-col rounded-t-dialog border-border border-t bg-elevated'

@@ -1,9 +1,9 @@
 import { A2UI_ALL_CLIENTS_COVERAGE_KEY } from '../../../../src/web_parts/board/blocks/tile-links/client-coverage'
 import { A2UI_ALL_CLIENTS } from '../../../../src/web_parts/board/contract/control-values'
 import { OWNED_PCT_UNAVAILABLE_COPY } from '../../../../src/web_parts/board/data/klaviyo/klaviyo-revenue-copy'
-import type { BoardRead } from '../board-source'
+import { type BoardRead, controlOf } from '../board-source'
 import { comparisonsOf, grouped, storesToRead } from './shop-figures'
-import { type Days, revenueCents, type ShopDay, shopLedger } from './shop-ledger'
+import { type Days, revenueCents, type ShopDay, type ShopStore, shopLedger } from './shop-ledger'
 
 /** "klaviyo.revenue" for some days: over all clients, and for each. */
 export function klaviyoClients(read: BoardRead) {
@@ -61,11 +61,16 @@ export function klaviyoClients(read: BoardRead) {
   }
 }
 
-/** An entry for "all" clients reads those without a store here, too. The last of them doesn't answer. */
+/**
+ * Those of the clients in the board's view. An entry for "all" clients reads those without a store here, too. The last of
+ * them doesn't answer.
+ */
 export function klaviyoAccounts(read: BoardRead) {
-  const stores = storesToRead(read)
+  const viewed = controlOf(read.controls, 'view')?.clients
+  const isInView = ({ client }: ShopStore) => !viewed || viewed.some(({ id }) => id === client.id)
+  const stores = storesToRead(read).filter(isInView)
   const others = read.params.client_id === A2UI_ALL_CLIENTS ? shopLedger(read.state).emailsOnly : []
-  return { stores, emailsOnly: others.slice(0, -1), unread: others.slice(-1) }
+  return { stores, emailsOnly: others.slice(0, -1).filter(isInView), unread: others.slice(-1).filter(isInView) }
 }
 
 /** Without the store's own revenue there is no share of it. */

@@ -13,11 +13,12 @@ import { Button } from '../../../shared/controls/button'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
 import { UNPADDED_FIELD_CLASS } from '../../../shared/fields/field-class'
-import { holdsTable } from '../../../shared/fields/holds-table'
+import { pastesText } from '../../../shared/fields/pastes-text'
 import { takesEscape } from '../../../shared/fields/typing-keys'
 import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
 import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
+import { UNSENT_TEXT_ATTRIBUTE } from '../../../shared/unsent/unsent-text'
 import { useLatest } from '../../../shared/use-latest'
 import { PersonFace } from '../../common/person-face'
 import { useInTurn } from '../../common/use-in-turn'
@@ -28,9 +29,6 @@ import { CONVERSATION_COPY } from './conversation-copy'
 import { useCommentDraft } from './use-comment-draft'
 import type { ConversationRoster } from './use-roster'
 import type { FollowUnsent } from './use-unsent-comments'
-
-/** Marks a box that holds text. */
-export const UNSENT_TEXT_ATTRIBUTE = 'data-unsent-text'
 
 type CommentComposerProps = {
   readonly label: string
@@ -150,7 +148,7 @@ export function CommentComposer(props: CommentComposerProps) {
           readOnly={sending}
           onKeyDown={onKeyDown}
           // A spreadsheet's cells come with a picture of them. The text is what was copied.
-          onPaste={(event) => !holdsTable(event.clipboardData) && takePictures(event, event.clipboardData.files)}
+          onPaste={(event) => !pastesText(event.clipboardData) && takePictures(event, event.clipboardData.files)}
           onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
           onDrop={(event) => takePictures(event, event.dataTransfer.files)}
           className={cx(

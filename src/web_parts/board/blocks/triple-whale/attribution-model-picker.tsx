@@ -44,7 +44,7 @@ export function A2uiAttributionModelPicker({ choice }: { readonly choice: Attrib
         onClick={() => setOpen(!isOpen)}
       >
         <span className="text-muted">{ATTRIBUTION_MODEL_PICKER_COPY.label}</span>
-        <span className="max-w-40 truncate">{TRIPLE_WHALE_ATTRIBUTION_MODELS[model]?.label ?? shown}</span>
+        <span className="truncate">{TRIPLE_WHALE_ATTRIBUTION_MODELS[model]?.label ?? shown}</span>
         {isBusy ? (
           <FoundationSpinner size="sm" label={ATTRIBUTION_MODEL_PICKER_COPY.busy} />
         ) : (

@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from 'react'
 import { GroupedBarChartView, UprightGroupedBarChartView } from '../../charts/categories/grouped-bar-chart-view'
+import { StackedChartView } from '../../charts/stacks/stacked-chart-view'
 import { a2uiTrendCompareLayoutOf, a2uiTrendCompareOf } from '../../data/sources/trend-compare'
 import { withoutCategoryPriorPeriod } from '../../series/categories/category-changes'
 import type { A2uiComponentOf } from '../../spec/catalogue/component-schema'
@@ -27,6 +28,9 @@ export type DrawInput = {
 export function drawNodeAs(node: VariantNode, component: A2uiVariantComponent, input: DrawInput): ReactNode {
   if (component === 'DataTable') return <NodeTable node={node} input={input} />
   if (component === 'GroupedBarChart') return <GroupedBars node={node} input={input} />
+  if (component === 'AreaChart' && node.component === 'AreaChart' && node.seriesBy) {
+    return <SplitArea node={node} input={input} />
+  }
   const { compareOff = false, compareOn = false, ...data } = input
   const isOwnKind = node.component === component
   const isTrend = node.component === 'TrendChart' || node.component === 'AreaChart'
@@ -45,6 +49,15 @@ export function drawNodeAs(node: VariantNode, component: A2uiVariantComponent, i
       barLook={isOwnKind && node.component === 'BarChart' ? node.look : undefined}
     />
   )
+}
+
+/** An area that is split by a dimension shows its parts. */
+function SplitArea({ node, input }: { readonly node: A2uiComponentOf<'AreaChart'>; readonly input: DrawInput }) {
+  const { metric, groupBy, seriesBy } = node
+  const measures = useMemo(() => [metric], [metric])
+  const { title, source, data } = input
+  const table = <NodeTable node={node} input={input} />
+  return <StackedChartView {...{ title, source, data, measures, groupBy, seriesBy, table }} mode="stacked" />
 }
 
 type NodeProps = { readonly node: VariantNode; readonly input: DrawInput }

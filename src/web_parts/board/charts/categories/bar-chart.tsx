@@ -162,7 +162,12 @@ function BarWithValue({ row, box, track, isBroken, plotLeft }: BarWithValueProps
           strokeWidth={4}
         />
       )}
-      <BarValueLabel bar={track ? { ...row, value: 0 } : row} box={labelled} plotLeft={plotLeft} />
+      <BarValueLabel
+        bar={track ? { ...row, value: 0 } : row}
+        box={labelled}
+        plotLeft={plotLeft}
+        slot={row.seriesIndex}
+      />
     </>
   )
 }

@@ -88,6 +88,7 @@ export function barValueLabelPlacement({ x, width, value, textWidth, plotLeft }:
   return { x: (fitsOnBar ? end : x) + BAR_VALUE_LABEL_GAP, anchor: 'start', outward: !fitsOnBar }
 }
 
-export function valueLabelInk(outward: boolean): string {
-  return outward ? CHART_PRIMARY_TEXT : CHART_SERIES_INK
+/** A pale bar needs the ink of the page. */
+export function valueLabelInk(outward: boolean, barOpacity: number): string {
+  return outward || barOpacity < 1 ? CHART_PRIMARY_TEXT : CHART_SERIES_INK
 }

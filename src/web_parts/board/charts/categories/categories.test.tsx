@@ -20,6 +20,18 @@ test.each([
   expect(barValueLabelPlacement({ ...bar, textWidth: 30, plotLeft: 100 })).toEqual(placement)
 })
 
+test('every group of upright bars has its name under it, on lines that fit', () => {
+  const clients = ['Museum of Tides', 'Kiyose Library', ...Array.from({ length: 8 }, (_, place) => `Client ${place}`)]
+  const fees = clients.map((_, place) => 100 + place)
+  const result = sampleMeasures(clients, { Planned: fees, Billed: fees })
+  const { container } = render(<GroupedBarCard title="Fees" result={result} layout="upright" />)
+  const names = [...container.querySelectorAll('text:has(tspan)')].map((text) =>
+    [...text.children].map((line) => line.textContent).join('/'),
+  )
+  expect(names).toHaveLength(clients.length)
+  expect(names).toEqual(expect.arrayContaining(['Museum/of Tides', 'Client 7']))
+})
+
 test('values and labels share a narrow card', () => {
   expect([[], ['€12'], ['€1,234,567,890,123,456,789,012.00']].map(barValueGutter)).toEqual([76, 76, 200])
   expect(sidewaysBarArea(256, 28, 76, true)).toMatchObject({ left: 90, right: 180 })

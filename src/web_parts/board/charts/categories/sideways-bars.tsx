@@ -28,17 +28,25 @@ export function barAlong(value: number, [low, high]: readonly [number, number], 
   return { x: left - low * perUnit, width: value * perUnit }
 }
 
-interface BarShapeProps {
-  readonly box: BarBox
+interface BarLook {
+  /** The place of its colour. */
   readonly slot: number
-  readonly radius?: number
   /** A period that isn't over is an outline. */
-  readonly inProgress?: boolean
+  readonly inProgress?: boolean | undefined
+}
+
+function barOpacity({ slot, inProgress = false }: BarLook): number {
+  return chartSeriesFill(slot).fillOpacity * (inProgress ? CHART_PRIOR_PERIOD_OPACITY : 1)
+}
+
+interface BarShapeProps extends BarLook {
+  readonly box: BarBox
+  readonly radius?: number
 }
 
 /** The smallest value still has a bar. */
 export function BarShape({ box: { x, y, width, height }, slot, radius = 1, inProgress = false }: BarShapeProps) {
-  const { fill, fillOpacity } = chartSeriesFill(slot)
+  const { fill } = chartSeriesFill(slot)
   const outline = inProgress && {
     stroke: fill,
     strokeWidth: CHART_AREA_STROKE_WIDTH,
@@ -53,7 +61,7 @@ export function BarShape({ box: { x, y, width, height }, slot, radius = 1, inPro
       height={tall}
       rx={radius}
       fill={fill}
-      fillOpacity={fillOpacity * (inProgress ? CHART_PRIOR_PERIOD_OPACITY : 1)}
+      fillOpacity={barOpacity({ slot, inProgress })}
       {...outline}
     />
   )
@@ -74,7 +82,7 @@ export function BarCategoryTick({ label, y, axisWidth }: BarCategoryTickProps) {
   )
 }
 
-interface BarValueLabelProps {
+interface BarValueLabelProps extends BarLook {
   readonly bar: {
     readonly value: number
     readonly display: string
@@ -85,7 +93,8 @@ interface BarValueLabelProps {
 }
 
 /** The value beside its bar, or on it, with its change. */
-export function BarValueLabel({ bar: { value, display, change = null }, box, plotLeft }: BarValueLabelProps) {
+export function BarValueLabel({ bar, box, plotLeft, ...look }: BarValueLabelProps) {
+  const { value, display, change = null } = bar
   const textWidth = estimateChartTextWidth(display) + changeWidth(change)
   const { x, anchor, outward } = barValueLabelPlacement({ ...box, value, textWidth, plotLeft })
   return (
@@ -95,7 +104,7 @@ export function BarValueLabel({ bar: { value, display, change = null }, box, plo
       textAnchor={anchor}
       dominantBaseline="central"
       fontSize={CHART_AXIS_FONT_SIZE}
-      fill={valueLabelInk(outward)}
+      fill={valueLabelInk(outward, barOpacity(look))}
       className="tabular-nums"
     >
       {display}

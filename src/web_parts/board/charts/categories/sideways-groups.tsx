@@ -123,7 +123,7 @@ const SidewaysPlot = memo(function SidewaysPlot({ view, bars, height, isWide }: 
                   return (
                     <g key={`${bar.group} ${bar.measure}`}>
                       <BarShape box={box} slot={slot} inProgress={inProgress} />
-                      <BarValueLabel bar={bar} box={box} plotLeft={area.left} />
+                      <BarValueLabel bar={bar} box={box} plotLeft={area.left} slot={slot} inProgress={inProgress} />
                     </g>
                   )
                 })}

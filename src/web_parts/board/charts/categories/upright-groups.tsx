@@ -1,12 +1,13 @@
-import { memo, type ReactNode, type RefObject, useMemo, useRef } from 'react'
+import { memo, type ReactNode, type RefObject, useMemo } from 'react'
 import type { MeasureAxisSeries } from '../../series/categories/category-series'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
 import { ChartMeasureLegend } from '../plot/measure-legend'
 import type { MeasureScale } from '../plot/measure-scale'
 import { Plot, PlotMarks, slotPlaceIn, ValueAxis, ValueGrid, valuePlaceIn, ZeroBaseline } from '../plot/plot'
-import { SlotAxis } from '../plot/slot-axis'
+import { WrappedSlotAxis, wrappedAxisGrowth, wrappedAxisLabels } from '../plot/slot-axis'
 import { useChartHover } from '../plot/use-chart-hover'
+import { useMeasuredWidth } from '../plot/use-measured-width'
 import { useMockProportionHeight } from '../plot/use-mock-proportion-height'
 import {
   type BarGroup,
@@ -28,19 +29,26 @@ export function UprightGroups({ view }: { readonly view: GroupedBars }) {
   const { result, groups } = view
   const scale = useMemo(() => groupedBarScale(result), [result])
   const readings = useMemo(() => groups.map(({ reading }) => reading), [groups])
-  const wrapper = useRef<HTMLDivElement>(null)
-  const height = useMockProportionHeight(wrapper, true, GROUPED_BAR_UPRIGHT_HEIGHT)
+  const { ref: wrapper, width } = useMeasuredWidth()
+  const barsHeight =
+    useMockProportionHeight(wrapper, true, GROUPED_BAR_UPRIGHT_HEIGHT) - GROUPED_BAR_UPRIGHT_AXIS_HEIGHT
+  const labels = useMemo(() => groups.map(({ label }) => label), [groups])
+  const axisWidth = width - scale.width - GROUPED_BAR_UPRIGHT_RIGHT_MARGIN
+  const axisHeight = useMemo(
+    () => GROUPED_BAR_UPRIGHT_AXIS_HEIGHT + wrappedAxisGrowth(wrappedAxisLabels(labels, axisWidth)),
+    [labels, axisWidth],
+  )
   const { hover, setHover, clearHover } = useChartHover(readings)
   const { targets, onKeyDown } = useChartAxisTargets()
   const enter = (covered: readonly BarGroup[], start: number) =>
     setHover(groupedBarUprightHoverAnchor(covered, start, groups.length, scale.width))
   return (
     <GroupedBarUprightFrame result={result} wrapper={wrapper}>
-      <GroupedBarUprightPlot view={view} scale={scale} height={height} />
+      <GroupedBarUprightPlot view={view} scale={scale} barsHeight={barsHeight} axisHeight={axisHeight} />
       <ChartAxisTargets
         rows={groups}
         readings={readings}
-        height={height - GROUPED_BAR_UPRIGHT_AXIS_HEIGHT}
+        height={barsHeight}
         leftInset={scale.width}
         rightInset={GROUPED_BAR_UPRIGHT_RIGHT_MARGIN}
         targets={targets}
@@ -79,19 +87,21 @@ function GroupedBarUprightFrame({ result, wrapper, children }: GroupedBarUpright
 interface GroupedBarUprightPlotProps {
   readonly view: GroupedBars
   readonly scale: MeasureScale
-  readonly height: number
+  readonly barsHeight: number
+  readonly axisHeight: number
 }
 
-const GroupedBarUprightPlot = memo(function GroupedBarUprightPlot({ view, scale, height }: GroupedBarUprightPlotProps) {
+const GroupedBarUprightPlot = memo(function GroupedBarUprightPlot(props: GroupedBarUprightPlotProps) {
+  const { view, scale, barsHeight, axisHeight } = props
   const { result, groups } = view
   const margins = {
     left: scale.width,
     right: GROUPED_BAR_UPRIGHT_RIGHT_MARGIN,
     top: GROUPED_BAR_UPRIGHT_TOP_MARGIN,
-    bottom: GROUPED_BAR_UPRIGHT_AXIS_HEIGHT,
+    bottom: axisHeight,
   }
   return (
-    <Plot height={height} margins={margins}>
+    <Plot height={barsHeight + axisHeight} margins={margins}>
       {(area) => {
         const x = slotPlaceIn(area, groups.length)
         const y = valuePlaceIn(area, scale.domain)
@@ -102,7 +112,7 @@ const GroupedBarUprightPlot = memo(function GroupedBarUprightPlot({ view, scale,
           <>
             <ValueGrid area={area} ticks={scale.ticks} y={y} />
             <ValueAxis area={area} {...scale} y={y} />
-            <SlotAxis area={area} labels={groups.map(({ label }) => label)} />
+            <WrappedSlotAxis area={area} labels={groups.map(({ label }) => label)} />
             {scale.domain[0] < 0 && <ZeroBaseline area={area} y={y} />}
             <PlotMarks>
               {groups.flatMap(({ bars, inProgress }, group) =>

@@ -61,9 +61,9 @@ interface ChannelPeaksPlotProps extends ChannelPeaksProps {
 /** A client's channels by month, with its peaks and the pace of its sale. */
 export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: ChannelPeaksPlotProps) {
   const { channels, lines, peaks, salePace } = sample
-  const projected = projectedSaleTotal(salePace)
+  const projected = salePace && projectedSaleTotal(salePace)
   const scale = measureScale(COUNT, [
-    projected,
+    ...(projected === null ? [] : [projected]),
     ...lines.flatMap(({ values }) => values.flatMap((value) => value ?? [])),
   ])
   const margins = { left: scale.width, top: TOP_MARGIN, bottom: AXIS_HEIGHT }
@@ -88,7 +88,7 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
                   slotCount={0}
                 />
                 <PeakBands peaks={peaks} area={area} x={x} />
-                <PaceLine area={area} y={y(projected)} />
+                {projected !== null && <PaceLine area={area} y={y(projected)} />}
                 {lines
                   .filter(({ channel, kind }) => visible.has(lineKey(channel, kind)))
                   .map((line) => (
@@ -104,12 +104,17 @@ export function ChannelPeaksPlot({ sample, clientLabel, visible, size }: Channel
                       y={y}
                     />
                   ))}
-                <PaceLabel salePace={salePace} area={area} y={y(projected)} />
               </>
             )
           }}
         </Plot>
       </div>
+      {salePace && (
+        <p className="flex items-center gap-1.5 text-secondary type-caption">
+          <span aria-hidden className="w-4 shrink-0 border-t border-dashed" style={{ borderColor: CHART_ACCENT }} />
+          {salePaceLabel(salePace)}
+        </p>
+      )}
       <ChannelPeaksDataTable sample={sample} clientLabel={clientLabel} visible={visible} />
     </>
   )
@@ -184,23 +189,6 @@ function PaceLine({ area: { left, right }, y }: PaceLineProps) {
   return <line x1={left} x2={right} y1={y} y2={y} stroke={CHART_ACCENT} strokeDasharray={CHART_TOTAL_SERIES_DASH} />
 }
 
-/** Over the lines of the channels, whose colours would run through it. */
-function PaceLabel({ salePace, area: { left, right }, y }: PaceLineProps & { readonly salePace: SalePace }) {
-  return (
-    <text
-      x={right}
-      y={y + 1.3 * CHART_AXIS_FONT_SIZE}
-      textAnchor="end"
-      {...AXIS_TICK}
-      stroke="var(--surface)"
-      strokeWidth={3}
-      paintOrder="stroke"
-    >
-      {ellipsizeChartText(salePaceLabel(salePace), right - left)}
-    </text>
-  )
-}
-
 interface MonthlyLineProps {
   readonly line: ChannelLine
   readonly slot: number
@@ -237,7 +225,7 @@ function MonthlyLine({ line, slot, peakMonths, x, y }: MonthlyLineProps) {
 
 /** What screen readers read in place of the picture. */
 function ChannelPeaksDataTable({ sample, clientLabel, visible }: ChannelPeaksProps) {
-  const { channels, lines, peaks, salePace } = sample
+  const { channels, lines, peaks } = sample
   const peakTexts = peaks.map(({ monthIndex, kind }) => `${PEAK_MONTHS[monthIndex] ?? ''} (${peakLabel(kind)})`)
   return (
     <div className="sr-only">
@@ -267,7 +255,6 @@ function ChannelPeaksDataTable({ sample, clientLabel, visible }: ChannelPeaksPro
         </tbody>
       </table>
       <p>{`Peak months: ${peakTexts.join(', ')}`}</p>
-      <p>{salePaceLabel(salePace)}</p>
     </div>
   )
 }

@@ -3,6 +3,7 @@ import { numberOrNull } from '../../contract/payload-readers'
 import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { columnNamed, isDateCell, rowCellText } from '../../data/datasets/dataset-cells'
 import type { Dataset, DatasetColumn, DatasetRow } from '../../data/datasets/tabular-dataset'
+import { spreadsheetColumnFacts } from '../../data/measures/column-facts'
 import { refusal, type SeriesRefusal } from '../../series/categories/category-series'
 import { isCalendarDate, shortUtcMonthDay } from '../../series/weeks/calendar-days'
 import { lineDateLabels } from '../lines/line-date-labels'
@@ -72,10 +73,11 @@ export function normalizeHeatmapSeries(payload: unknown, spec: HeatmapColumns): 
   const negatives = dataset.rows.filter((row) => (numberIn(row, measure.key) ?? 0) < 0).length
   if (negatives > 0) return refusal('negative-value', heatmapNegativeReason(measure.label, negatives))
 
+  const isRate = spreadsheetColumnFacts(measure).adds === 'rate'
   const { sums, columnLabels, skipped } = sumPairs(dataset.rows, measure.key, rowBy.key, columnBy.key)
   const pairs = [...sums.values()].flatMap((row) => [...row.values()])
   const combined = pairs.filter(({ fileRows }) => fileRows > 1).length
-  if (measure.format === 'percent' && combined > 0) {
+  if (isRate && combined > 0) {
     const reason = heatmapPercentCombinedReason(measure.label, rowBy.label, columnBy.label, combined)
     return refusal('percent-combined', reason)
   }
@@ -128,7 +130,7 @@ function gridOf({ measure, rowBy, columnBy, sums, columnLabels, skipped }: GridP
     columnKind === 'date' ? allColumns.slice(-HEATMAP_MAX_COLUMNS) : allColumns.slice(0, HEATMAP_MAX_COLUMNS)
   const rowKind = axisKind(rowBy, [...sums.keys()])
   const allRows = inAxisOrder([...sums.keys()], rowKind, rowBy)
-  const ranking = measure.format === 'percent' ? 'average' : 'total'
+  const ranking = spreadsheetColumnFacts(measure).adds === 'rate' ? 'average' : 'total'
   const scoreOf = (row: string) => {
     const values = columns.flatMap((column) => sums.get(row)?.get(column)?.value ?? [])
     const total = values.reduce((sum, value) => sum + value, 0)
@@ -140,6 +142,8 @@ function gridOf({ measure, rowBy, columnBy, sums, columnLabels, skipped }: GridP
   const drawn = grid.flat().filter((cell) => cell !== null)
   const values = drawn.map(({ value }) => value)
   const [min, max] = [Math.min(...values), Math.max(...values)]
+  // One value everywhere has one shade: that of nothing, or that of the most.
+  const onlyShade = max === 0 ? 0 : 1
   const combined = drawn.filter(({ fileRows }) => fileRows > 1)
   const [rowsOmitted, columnsOmitted] = [allRows.length - rows.length, allColumns.length - columns.length]
 
@@ -174,7 +178,7 @@ function gridOf({ measure, rowBy, columnBy, sums, columnLabels, skipped }: GridP
     columns: axisLabels(columnBy, columnKind, columns),
     columnTicks: columnTicks(axisLabels(columnBy, columnKind, columns)),
     cells: grid.map((row) =>
-      row.map((cell) => cell && { value: cell.value, shade: max > min ? (cell.value - min) / (max - min) : 1 }),
+      row.map((cell) => cell && { value: cell.value, shade: max > min ? (cell.value - min) / (max - min) : onlyShade }),
     ),
     captions,
   }

@@ -13,7 +13,7 @@ import { readoutFor, stackedReadoutFor } from './line-readouts'
 /**
  * What a line chart draws, in one of three ways:
  * - plain: up to three measures of one kind. Each date has a slot, with its points in the middle.
- * - two-scales: two measures that share no axis, one read on the left and one on the right.
+ * - two-scales: two lines that share no axis, one read on the left and one on the right.
  * - stores: a line for each store or client, often with a dashed total.
  * The last two run from edge to edge, and follow the pointer.
  */
@@ -55,13 +55,14 @@ interface LineViewOptions {
 }
 
 export function lineView(
-  { labels, series }: MeasureAxisSeries,
+  { labels, spans, series }: MeasureAxisSeries,
   { inProgressWeek, isSplit }: LineViewOptions,
 ): LineView {
   const mode = lineMode(series, isSplit)
   const dates = lineDateLabels(labels)
-  const axisLabels = { plain: labels, 'two-scales': dates.axis, stores: storeSplitAxisLabels(labels) }[mode]
-  const names = mode === 'two-scales' ? dates.readings : labels
+  const ownAxisLabels = mode === 'two-scales' ? dates.axis : labels
+  const axisLabels = isSplit || mode === 'stores' ? storeSplitAxisLabels(labels) : ownAxisLabels
+  const names = spans ?? (mode === 'two-scales' ? dates.readings : labels)
   const suffixAt = (index: number) => (labels[index] === inProgressWeek ? ` · ${WEEK_IN_PROGRESS}` : '')
   return {
     mode,
@@ -87,8 +88,10 @@ export function lineView(
 }
 
 function lineMode(series: readonly MeasureSeries[], isSplit: boolean): LineMode {
+  // Also two stores: on one scale, the dollars would lie flat under the yen.
+  if (series.length === 2 && measuresNeedOwnScales(series)) return 'two-scales'
   if (isSplit || series.length > MAX_PLAIN_LINE_MEASURES || series.some(isLineTotalSeries)) return 'stores'
-  return measuresNeedOwnScales(series) ? 'two-scales' : 'plain'
+  return 'plain'
 }
 
 type PlacedScales = Pick<LineView, 'scales' | 'plotLeft' | 'plotRight'>

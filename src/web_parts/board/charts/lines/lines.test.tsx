@@ -43,6 +43,15 @@ test('the measures choose how lines are drawn', () => {
   expect(lineView(four, options).rows[0]?.readout).toBe('2026-03-02\nA: €1.00\nB: €1.00\nC: €1.00\nD: €1.00')
 })
 
+test('two stores in two currencies have a scale each, and a point names all its days', () => {
+  const [dollars, yen] = money.series.map((line, index) => ({ ...line, currency: ['USD', 'JPY'][index] ?? null }))
+  const spans = money.labels.map((day) => `${day} to the next`)
+  const split = { ...money, spans, series: [dollars, yen].filter((line) => line !== undefined) }
+  const view = lineView(split, { ...options, isSplit: true })
+  expect([view.mode, view.scales.length]).toEqual(['two-scales', 2])
+  expect(view.rows[0]).toMatchObject({ axisLabel: '2 Mar', readout: expect.stringContaining('2026-03-02 to the next') })
+})
+
 test('a chip names the dates that it was opened for, or goes', () => {
   const view = lineView(money, options)
   const position = { start: 2, labels: money.labels.slice(2, 4), count: 5 }

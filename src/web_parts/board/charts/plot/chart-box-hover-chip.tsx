@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
-import { CHIP_CLASS } from './chart-hover-chip'
+import { CHIP_CLASS, ReadoutText } from './chart-hover-chip'
 import { type ChartHover, type ChipPosition, chartBoxChipPosition } from './chip-position'
 
 const CHART_TOOLTIP_CHIP_WRAP_CLASS = cx(CHIP_CLASS, 'whitespace-pre-line')
@@ -40,7 +40,7 @@ export function ChartBoxHoverChip({ hover, boxRef, plotRef }: ChartBoxHoverChipP
       className={cx(CHART_TOOLTIP_CHIP_WRAP_CLASS, !position && 'invisible')}
       style={{ left: position?.left ?? 0, top: position?.top ?? 0 }}
     >
-      {hover.readout}
+      <ReadoutText>{hover.readout}</ReadoutText>
     </div>
   )
 }

@@ -18,6 +18,22 @@ const CHART_TOOLTIP_CHIP_CLASS = cx(CHIP_CLASS, 'whitespace-pre-wrap')
 const CHART_TOOLTIP_SIDE_CHIP_CLASS = cx(CHIP_CLASS, 'tabular-nums')
 const TOTAL_NAMES: readonly string[] = [SHOPIFY_ORDERS_STORE_TOTAL_LABEL, SHOPIFY_ORDERS_STORE_PARTIAL_TOTAL_LABEL]
 
+const DATES = /(\d{4}-\d{2}(?:-\d{2})?|\b[A-Z][a-z]{2} \d{1,2}\b)/
+
+/** A readout whose dates, such as "2026-11-12" and "Nov 12", each stay on one line. */
+export function ReadoutText({ children }: { readonly children: string }) {
+  return children.split(DATES).map((part, place) =>
+    place % 2 === 0 ? (
+      part
+    ) : (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a part is known by its place.
+      <span key={place} className="whitespace-nowrap">
+        {part}
+      </span>
+    ),
+  )
+}
+
 interface ChartHoverChipProps {
   readonly hover: ChartHover
   /** Holds the plot and the chip, and is positioned. */
@@ -55,7 +71,7 @@ export function ChartHoverChip({ hover, wrapper }: ChartHoverChipProps) {
       className={cx(isBeside ? CHART_TOOLTIP_SIDE_CHIP_CLASS : CHART_TOOLTIP_CHIP_CLASS, !position && 'invisible')}
       style={{ left: position?.left ?? 0, top: position?.top ?? 0 }}
     >
-      {isBeside ? <SideChipLines readout={hover.readout} /> : hover.readout}
+      {isBeside ? <SideChipLines readout={hover.readout} /> : <ReadoutText>{hover.readout}</ReadoutText>}
     </div>
   )
 }

@@ -54,6 +54,19 @@ export function ellipsizeChartText(text: string, maxWidth: number): string {
   return kept.trimEnd() + ELLIPSIS
 }
 
+/** The words of a text on lines of this width. What has no room ends in an ellipsis: a long word, and the last line. */
+export function wrapChartText(text: string, maxWidth: number, maxLines: number): readonly string[] {
+  const lines: string[] = []
+  for (const word of text.trim().split(/\s+/)) {
+    const last = lines.at(-1)
+    const joined = last === undefined ? word : `${last} ${word}`
+    if (last !== undefined && (lines.length === maxLines || estimateChartTextWidth(joined) <= maxWidth)) {
+      lines[lines.length - 1] = joined
+    } else lines.push(word)
+  }
+  return lines.map((line) => ellipsizeChartText(line, maxWidth))
+}
+
 /** A category's label under a slot of this width. A slot of 0 hasn't been measured, and shortens nothing. */
 export function truncateAxisLabel(label: string, slotWidth: number): string {
   if (slotWidth <= 0) return label

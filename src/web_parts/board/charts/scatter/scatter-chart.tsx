@@ -224,13 +224,8 @@ const ScatterPlot = memo(function ScatterPlot({ view }: { readonly view: Scatter
         return (
           <>
             <ValueAxis area={area} ticks={y.ticks} tickLabels={y.tickLabels} y={yOf} width={axisWidth} />
-            {x.ticks.map((tick, index) => (
-              <ScatterValueTick
-                key={tick}
-                x={placeX(scatterPointFraction(tick, x.span))}
-                label={x.tickLabels[index] ?? ''}
-                area={area}
-              />
+            {scatterTickLabels(x, area).map((tick) => (
+              <ScatterValueTick key={tick.x} {...tick} y={area.bottom + 1.5 * CHART_AXIS_FONT_SIZE} />
             ))}
             {crossesZero(x) && <ZeroLine x={placeX(scatterPointFraction(0, x.span))} area={area} />}
             {crossesZero(y) && <ZeroLine y={yOf(0)} area={area} />}
@@ -263,20 +258,37 @@ function ZeroLine({ area: { left, right, top, bottom }, x, y }: ZeroLineProps) {
   return <line {...ends} stroke={CHART_BORDER} strokeDasharray={CHART_ZERO_BASELINE_DASH} data-baseline />
 }
 
-interface ScatterValueTickProps {
+interface ScatterTickLabel {
   readonly x: number
   readonly label: string
-  readonly area: PlotArea
+  readonly anchor: 'start' | 'middle' | 'end'
 }
 
-/** Centred under its value, as far as the plot has room. */
-function ScatterValueTick({ x, label, area: { left, right, bottom } }: ScatterValueTickProps) {
-  const half = estimateChartTextWidth(label) / 2
-  const anchor = x - half < left ? 'start' : x + half > right ? 'end' : 'middle'
+const TICK_LABEL_GAP = 6
+
+/** Each label is centred under its value, as far as the plot has room. One that would cover another is left out. */
+export function scatterTickLabels(
+  { span, ticks, tickLabels }: ScatterScale,
+  { left, right }: Pick<PlotArea, 'left' | 'right'>,
+): readonly ScatterTickLabel[] {
+  let free = Number.NEGATIVE_INFINITY
+  return ticks.flatMap((tick, index) => {
+    const label = tickLabels[index] ?? ''
+    const x = left + scatterPointFraction(tick, span) * (right - left)
+    const width = estimateChartTextWidth(label)
+    const anchor = x - width / 2 < left ? 'start' : x + width / 2 > right ? 'end' : 'middle'
+    const start = { start: x, middle: x - width / 2, end: x - width }[anchor]
+    if (start < free) return []
+    free = start + width + TICK_LABEL_GAP
+    return [{ x, label, anchor }]
+  })
+}
+
+function ScatterValueTick({ x, y, label, anchor }: ScatterTickLabel & { readonly y: number }) {
   return (
     <text
       x={x}
-      y={bottom + 1.5 * CHART_AXIS_FONT_SIZE}
+      y={y}
       textAnchor={anchor}
       fontSize={CHART_AXIS_FONT_SIZE}
       fill={CHART_SECONDARY_TEXT}

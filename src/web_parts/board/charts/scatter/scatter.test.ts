@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { scatterTickLabels } from './scatter-chart'
 import { normalizeScatterSeries, type ScatterSeries, scatterChartEmptyStateMessage } from './scatter-series'
 
 type Pair = readonly [number | null, number | null]
@@ -42,4 +43,10 @@ test.each<[Pair[], string]>([
 
 test('three measures are no pair', () => {
   expect(normalizeScatterSeries('dataset.user', {}, ['a', ' ', 'b', 'c'])).toMatchObject({ code: 'not-a-measure-pair' })
+})
+
+test('a number under the plot that would cover another one is left out', () => {
+  const scale = { span: [0, 100], ticks: [0, 50, 100], tickLabels: ['€0.00', '€30,000.00', '€60,000.00'] } as const
+  const shown = (width: number) => scatterTickLabels(scale, { left: 0, right: width }).map(({ label }) => label)
+  expect([shown(300), shown(120)]).toEqual([scale.tickLabels, ['€0.00', '€60,000.00']])
 })

@@ -32,6 +32,7 @@ export interface TimelineTickLabel {
 
 /** Between two labels, in px. */
 const LABEL_GAP = 8
+const NAMES_YEAR = /\b\d{4}$/
 
 type BareTick = Pick<TimelineTick, 'day' | 'label' | 'year'>
 
@@ -45,7 +46,7 @@ export function timelineAxisTicks(domain: TimelineDomain): readonly TimelineTick
   const { ticks, stepDays } = span < TIMELINE_DAY_TICKS_MAX_SPAN ? dayTicks(domain) : monthTicks(domain)
   return ticks.map((tick, index) => {
     const roomDays = (ticks[index + 1]?.day ?? startDay + span) - tick.day
-    const isCut = index === ticks.length - 1 && roomDays < stepDays / 2
+    const isCut = index === ticks.length - 1 && !hasRoom(roomDays, stepDays)
     return {
       ...tick,
       label: isCut ? null : tick.label,
@@ -56,8 +57,23 @@ export function timelineAxisTicks(domain: TimelineDomain): readonly TimelineTick
   })
 }
 
-/** The labels that a plot of this width has room for. No year gets lost: the next label takes it over. */
+/** Whether the days up to the end of the axis are enough for the label of its last tick. */
+function hasRoom(days: number, stepDays: number): boolean {
+  return days >= stepDays / 2
+}
+
+/** The labels that a plot of this width has room for. No year gets lost: another label takes it over. */
 export function timelineTickLabels(ticks: readonly TimelineTick[], width: number): readonly TimelineTickLabel[] {
+  const labels = fittingLabels(ticks, width)
+  const [first, ...others] = labels
+  if (!first || labels.some(({ label, year }) => year !== null || NAMES_YEAR.test(label))) return labels
+  // The label with the year had no room.
+  const label = `${first.label} ${dayOfEpoch(first.day).slice(0, 4)}`
+  const end = first.x + estimateChartTextWidth(label) + LABEL_GAP
+  return [{ ...first, label }, ...others.filter(({ x }) => x >= end)]
+}
+
+function fittingLabels(ticks: readonly TimelineTick[], width: number) {
   const widest = Math.max(0, ...ticks.map(({ label }) => estimateChartTextWidth(label ?? '')))
   const room = Math.min(1, ...ticks.slice(0, -1).map((tick) => tick.room)) * width
   const every = Math.max(1, Math.ceil((widest + LABEL_GAP) / room))
@@ -69,7 +85,7 @@ export function timelineTickLabels(ticks: readonly TimelineTick[], width: number
     const isShown = index % every === Math.max(0, january) % every
     const fits = tick.label !== null && x + estimateChartTextWidth(tick.label) <= width + LABEL_GAP
     if (!isShown || !fits) return []
-    const shown = { x, label: tick.label ?? '', year }
+    const shown = { x, day: tick.day, label: tick.label ?? '', year }
     year = null
     return [shown]
   })
@@ -95,13 +111,17 @@ function monthTicks({ startDay, endDayExclusive }: TimelineDomain) {
   const months = Array.from({ length: last - first + 1 }, (_, index) => first + index).filter(
     (month) => month % step === 0 && firstDayOf(month) >= startDay,
   )
-  const hasJanuary = months.some((month) => month % 12 === 0)
+  const stepDays = step * DAYS_PER_MONTH
+  const hasJanuary = months.some(
+    (month, index) =>
+      month % 12 === 0 && (index < months.length - 1 || hasRoom(endDayExclusive - firstDayOf(month), stepDays)),
+  )
   const ticks = months.map((month, index): BareTick => {
     const [year, name] = [String(Math.floor(month / 12)), MONTH_SHORT[month % 12] ?? '']
     const label = month % 12 === 0 ? year : index === 0 && !hasJanuary ? `${name} ${year}` : name
     return { day: firstDayOf(month), label, year: null }
   })
-  return { ticks, stepDays: step * DAYS_PER_MONTH }
+  return { ticks, stepDays }
 }
 
 /** The smallest step with few enough ticks. */

@@ -22,6 +22,7 @@ test('days over New Year name each year once', () => {
 test.each([
   ['2025-11-10', '2026-04-30', ['Dec', '2026', 'Feb', 'Mar', 'Apr']],
   ['2026-02-01', '2026-07-31', ['Feb 2026', 'Mar', 'Apr', 'May', 'Jun', 'Jul']],
+  ['2026-10-05', '2027-01-12', ['Nov 2026', 'Dec', null]],
   ['2024-01-01', '2026-12-31', ['2024', 'Jul', '2025', 'Jul', '2026', 'Jul']],
 ])('from %s to %s, the months are %j', (start, end, expected) => {
   expect(labels(start, end)).toEqual(expected)
@@ -35,6 +36,8 @@ test('a narrow plot keeps fewer labels, and every year', () => {
   ])
   const months = timelineAxisTicks(domain('2025-11-10', '2026-04-30'))
   expect(timelineTickLabels(months, 150).map(({ label }) => label)).toContain('2026')
+  const untilJanuary = timelineAxisTicks(domain('2026-02-01', '2027-01-17'))
+  expect(timelineTickLabels(untilJanuary, 200).map(({ label }) => label)).toEqual(['Mar 2026', 'Jul', 'Nov'])
 })
 
 test('a range names its year once, unless it crosses one', () => {

@@ -21,8 +21,8 @@ const TrendYearLinesChart = lazyComponent(async () => (await import('./trend-yea
 
 /** The caption under a thin line with an earlier period beneath it. */
 const TREND_LINE_COMPARISON_LEGEND: Readonly<Record<TrendComparisonMode, string>> = {
-  previous_period: 'The lighter line is the period before.',
-  prior_year: 'The lighter line is last year.',
+  previous_period: 'The fainter line is the period before.',
+  prior_year: 'The fainter line is last year.',
 }
 
 type PlotKind = 'bars' | 'area' | 'line' | 'year-lines'

@@ -1,4 +1,4 @@
-import { daySpanLabel } from '../../series/weeks/calendar-days'
+import { datedSpanLabel } from '../../series/weeks/calendar-days'
 import type { CockpitFigure, CockpitGrouping, MarginOrder } from './value-rows'
 
 export const COCKPIT_V6_TABS_LABEL = 'Cockpit sections'
@@ -10,7 +10,7 @@ export const COCKPIT_V6_TABS = [
 export type CockpitV6Tab = (typeof COCKPIT_V6_TABS)[number]['value']
 
 export const SALES_PLAN_TITLE = 'No sales plan yet'
-export const SALES_PLAN_NOTE = 'It shows here once your planning sheet has one.'
+export const SALES_PLAN_NOTE = 'The sales plan isn’t part of this cockpit yet.'
 
 /** Over the tiles and the columns. */
 export const CAPACITY_COCKPIT_COLUMNS: Readonly<Record<CockpitFigure, string>> = {
@@ -51,5 +51,5 @@ export const headerOf = (grouping: CockpitGrouping) =>
   CAPACITY_COCKPIT_GROUPINGS.find(({ value }) => value === grouping)?.label ?? ''
 
 export function capacityCockpitSourceLine(startDate: string, endDate: string): string {
-  return `${daySpanLabel(startDate.slice(0, 10), endDate.slice(0, 10))}, from your planning sheet and tracked hours`
+  return `${datedSpanLabel(startDate.slice(0, 10), endDate.slice(0, 10))}, from your planning sheet and tracked hours`
 }

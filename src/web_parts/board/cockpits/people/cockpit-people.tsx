@@ -1,6 +1,7 @@
 import { Plug, TriangleAlert, Users } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import { SegmentedRadio } from '../../../../renderer/shared/controls/segmented-radio'
+import { passFocusOn } from '../../../../renderer/shared/focus/pass-focus-on'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { FoundationSpinner } from '../../../kit/controls/foundation-spinner'
 import { FoundationEmptyState } from '../../../kit/controls/foundation-surfaces'
@@ -89,9 +90,11 @@ function PeopleUnavailable({ read }: { readonly read: Extract<PeopleReviewRead, 
   const { reason, title, message, retry } = read
   const isNotConnected = reason === 'not_connected'
   return (
-    <FoundationEmptyState icon={isNotConnected ? <PlugIcon /> : <WarningIcon />} title={title} description={message}>
-      {!isNotConnected && retry && <FoundationButton onClick={retry}>{PEOPLE_RETRY}</FoundationButton>}
-    </FoundationEmptyState>
+    <div ref={passFocusOn}>
+      <FoundationEmptyState icon={isNotConnected ? <PlugIcon /> : <WarningIcon />} title={title} description={message}>
+        {!isNotConnected && retry && <FoundationButton onClick={retry}>{PEOPLE_RETRY}</FoundationButton>}
+      </FoundationEmptyState>
+    </div>
   )
 }
 
@@ -140,7 +143,7 @@ function CockpitV10PeopleReady({ view, month, retry }: PeopleReadyProps) {
         )}
       </div>
       {view.unread > 0 && (
-        <div className="flex flex-wrap items-center gap-3">
+        <div ref={passFocusOn} className="flex flex-wrap items-center gap-3">
           <p role="status">{PEOPLE_PARTIAL_NOTE}</p>
           {retry && (
             <FoundationButton size="sm" onClick={retry}>

@@ -2,6 +2,7 @@ import { type ReactNode, useMemo } from 'react'
 import { useLatest } from '../../../../renderer/shared/use-latest'
 import { Table } from '../../../data-table/table'
 import type { TableColumn } from '../../../data-table/table-model'
+import { sumKnown } from '../../leadership/model/arithmetic'
 import { CockpitMoneyCell, MutedMark, NotConnectedCell } from '../shared/cockpit-cells'
 import {
   NOT_CONNECTED_TILES,
@@ -32,7 +33,7 @@ interface PeopleMonthlyProps {
   /** Of one department. */
   readonly people: readonly PeopleReviewPerson[]
   readonly month: string
-  readonly salaries: string
+  readonly salaries: string | null
   readonly onOpen: (personId: string) => void
 }
 
@@ -93,11 +94,7 @@ function peopleMonthlyCellOf(
 ): ReactNode {
   const { id, name, clients, churn } = person
   const sumOf = (amount: 'retainer' | 'bonus') =>
-    clients?.length ? (
-      <CockpitMoneyCell value={clients.reduce((sum, client) => sum + client[amount], 0)} />
-    ) : (
-      <MutedMark />
-    )
+    clients?.length ? <CockpitMoneyCell value={sumKnown(clients.map((client) => client[amount]))} /> : <MutedMark />
   switch (key) {
     case 'person':
       return (

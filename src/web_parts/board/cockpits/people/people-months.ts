@@ -1,3 +1,4 @@
+import { type Amount, sumKnown } from '../../leadership/model/arithmetic'
 import type { PeopleMonth, PeopleReviewPerson } from './people-review-view'
 
 // What a month says about one person, and about a department.
@@ -27,19 +28,19 @@ export function monthUnread(people: readonly PeopleReviewPerson[], month: string
   return people.some((person) => (monthEntryOf(person, month)?.kind ?? 'unread') === 'unread')
 }
 
-export type TeamClientTotals = { readonly clients: number; readonly retainer: number; readonly bonus: number }
+export type TeamClientTotals = { readonly clients: number; readonly retainer: Amount; readonly bonus: Amount }
 
 /** A client whom two people carry counts once. Null when nobody's clients are known. */
 export function teamClientTotals(people: readonly PeopleReviewPerson[]): TeamClientTotals | null {
-  const clients = new Map<string, { readonly retainer: number; readonly bonus: number }>()
+  const clients = new Map<string, { readonly retainer: Amount; readonly bonus: Amount }>()
   for (const client of people.flatMap((person) => person.clients ?? [])) {
     if (!clients.has(client.name)) clients.set(client.name, client)
   }
   if (clients.size === 0) return null
-  const sums = { clients: clients.size, retainer: 0, bonus: 0 }
-  for (const { retainer, bonus } of clients.values()) {
-    sums.retainer += retainer
-    sums.bonus += bonus
+  const counted = [...clients.values()]
+  return {
+    clients: clients.size,
+    retainer: sumKnown(counted.map(({ retainer }) => retainer)),
+    bonus: sumKnown(counted.map(({ bonus }) => bonus)),
   }
-  return sums
 }

@@ -15,13 +15,14 @@ const resultSchema = z.object({
 })
 
 /** Months are "2026-03". */
-const monthSchema = z.discriminatedUnion('kind', [
-  z.object({ kind: z.literal('unread'), month: z.string() }),
+const monthSchema = z.union([
   z.object({ kind: z.literal('no_data'), month: z.string() }),
   z.object({
     ...{ kind: z.literal('data'), month: z.string(), results: readableList(resultSchema) },
     ...{ met: z.number(), scored: z.number() },
   }),
+  // Also of a kind that this version doesn't know.
+  z.object({ month: z.string() }).transform(({ month }) => ({ kind: 'unread', month }) as const),
 ])
 export type PeopleMonth = z.infer<typeof monthSchema>
 
@@ -51,21 +52,28 @@ const personSchema = z.object({
   /** The oldest first. */
   months: readableList(monthSchema),
   /** Null while nobody knows them. */
-  clients: readableList(z.object({ name: z.string(), retainer: z.number(), bonus: z.number() })).nullable(),
+  clients: readableList(z.object({ name: z.string(), retainer: servedNumber, bonus: servedNumber }))
+    .nullable()
+    .catch(null),
   /** How the person was found in the capacity sheet. */
   capacityMatch: z.enum(['matched', 'none', 'several']).catch('none'),
   /** Null while lifetime value isn't connected. */
-  churn: churnSchema.nullable(),
+  churn: churnSchema.nullable().catch(null),
   labor: servedNumber.optional(),
 })
 export type PeopleReviewPerson = z.infer<typeof personSchema>
 
-const viewSchema = z.object({
-  people: readableList(personSchema),
-  /** How much the server couldn't read. */
-  unread: z.number(),
-  salaries: z.string(),
-})
+const viewSchema = z
+  .object({
+    people: z.array(personSchema.nullable().catch(null)),
+    /** How much couldn't be read, by the server or here. */
+    unread: servedNumber,
+    salaries: servedText,
+  })
+  .transform(({ people, unread, ...view }) => {
+    const readable = people.filter((person) => person !== null)
+    return { ...view, people: readable, unread: (unread ?? 0) + people.length - readable.length }
+  })
 export type PeopleReviewView = z.infer<typeof viewSchema>
 
 export const peopleReviewPayloadSchema = z.object({

@@ -4,9 +4,11 @@ import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { FoundationTextInput } from '../../../kit/controls/foundation-fields'
 import { Drawer, DrawerBody, DrawerFooter, DrawerHeader } from '../../../kit/overlays/drawer'
 import { numericStringValue } from '../../contract/numeric-string-value'
+import { groupThousands } from '../../leadership/screen/cells/typed-drafts'
+import { useAmountFocus } from '../../leadership/screen/cells/use-amount-focus'
 import { formatPlain } from '../../leadership/view/figure-texts'
 import { POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'
-import type { AssumptionKey } from './pod-economics-model'
+import { type AssumptionKey, MAX_TARGET_PCT } from './pod-economics-model'
 import type { PodEconomicsAssumptions } from './pod-economics-view'
 
 const COPY = POD_ECONOMICS_SECTIONS_COPY
@@ -26,19 +28,23 @@ interface AssumptionsDrawerProps {
   readonly agentRateNote: string
 }
 
+/** Leaves room for the drawer beside the page, which is narrower than the window by its own margin. */
+export const ASSUMPTIONS_ROOM_CLASS = 'sm:mr-99'
+
 export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: AssumptionsDrawerProps) {
   const { assumptions, agentRateNote } = props
   const [typed, setTyped] = useState<Typed>({})
   function change(key: AssumptionKey, text: string) {
     setTyped({ ...typed, [key]: text })
-    onChange(withAssumption(assumptions, key, text))
+    const read = readAssumption(key, text)
+    if ('value' in read) onChange({ ...assumptions, [key]: read.value })
   }
   function reset() {
     setTyped({})
     onChange(sheet)
   }
   return (
-    <Drawer open={open} onClose={onClose} modal={false} size="task">
+    <Drawer open={open} onClose={onClose} modal={false} size="answer">
       <DrawerHeader title={COPY.assumptions} />
       <DrawerBody>
         {FIELDS.map((field) => (
@@ -46,9 +52,9 @@ export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: 
             key={field.name}
             {...field}
             value={assumptions[field.name]}
-            text={shownText(assumptions[field.name], typed[field.name])}
+            typed={typed[field.name]}
             note={field.name === 'agentRate' ? agentRateNote : undefined}
-            onChange={(text) => change(field.name, text)}
+            onType={(text) => change(field.name, text)}
           />
         ))}
         <h3 className="mt-6 mb-1 type-heading">{COPY.sources}</h3>
@@ -63,47 +69,39 @@ export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: 
 
 type Typed = Partial<Record<AssumptionKey, string>>
 
-/** Nothing when the text is no amount, as an empty one isn't. */
-function amountOf(text: string): number | null {
+/** An empty text is no amount. */
+function readAssumption(key: AssumptionKey, text: string): { readonly value: number } | { readonly refusal: string } {
   const digits = text
     .trim()
     .replace(/^\$\s*|\s*%$/g, '')
     .replace(/\.$/, '')
   const value = numericStringValue(digits.replace(/^\./, '0.'))
-  return value !== null && value >= 0 ? value : null
-}
-
-/** A text that is no amount leaves the assumption as it was. */
-function withAssumption(
-  assumptions: PodEconomicsAssumptions,
-  key: AssumptionKey,
-  text: string,
-): PodEconomicsAssumptions {
-  const value = amountOf(text)
-  return value === null ? assumptions : { ...assumptions, [key]: value }
-}
-
-/** What was typed stays as it was typed, until the sheet brings another value for it. */
-function shownText(value: number, typed: string | undefined): string {
-  const typedValue = typed === undefined ? value : amountOf(typed)
-  return typed !== undefined && (typedValue === null || typedValue === value) ? typed : formatPlain(value)
+  if (value === null || value < 0) return { refusal: COPY.notAnAmount }
+  return key === 'targetMarginPct' && value > MAX_TARGET_PCT
+    ? { refusal: COPY.targetTooHigh(MAX_TARGET_PCT) }
+    : { value }
 }
 
 interface AssumptionFieldProps {
-  readonly name: string
+  readonly name: AssumptionKey
   readonly label: string
   readonly unit: string
   readonly value: number
-  readonly text: string
+  readonly typed: string | undefined
   readonly note: string | undefined
-  readonly onChange: (text: string) => void
+  readonly onType: (text: string) => void
 }
 
-function AssumptionField({ name, label, unit, value, text, note, onChange }: AssumptionFieldProps) {
+function AssumptionField({ name, label, unit, value, typed, note, onType }: AssumptionFieldProps) {
   const id = useId()
-  const isAmount = amountOf(text) !== null
+  const read = typed === undefined ? { value } : readAssumption(name, typed)
+  const refusal = 'refusal' in read ? read.refusal : null
+  // What was typed stays as it was typed, until the sheet brings another value for it.
+  const isTyped = refusal !== null || ('value' in read && read.value === value)
+  const text = (isTyped ? typed : undefined) ?? withoutCommas(formatPlain(value))
+  const { isFocused, onPointerDown, onFocus, onBlur } = useAmountFocus(text)
   return (
-    <div className="mb-3">
+    <div className="mb-1">
       <div className="flex items-center gap-3">
         <label htmlFor={id} className="grow">
           {label}
@@ -117,9 +115,15 @@ function AssumptionField({ name, label, unit, value, text, note, onChange }: Ass
           name={name}
           inputMode="decimal"
           autoComplete="off"
-          value={text}
-          onChange={(event) => onChange(event.currentTarget.value)}
-          aria-invalid={!isAmount}
+          value={isFocused ? text : groupThousands(text)}
+          onPointerDown={onPointerDown}
+          onFocus={onFocus}
+          onBlur={(event) => {
+            onBlur(event)
+            if (refusal === null && text.includes(',')) onType(withoutCommas(text))
+          }}
+          onChange={(event) => onType(event.currentTarget.value)}
+          aria-invalid={refusal !== null}
           aria-describedby={`${id}-hint`}
           field={{ size: 'h-9 w-32', className: 'text-right tabular-nums' }}
         />
@@ -128,10 +132,12 @@ function AssumptionField({ name, label, unit, value, text, note, onChange }: Ass
       <p
         id={`${id}-hint`}
         role="status"
-        className={cx('mt-1 min-h-4.5 type-caption', isAmount ? 'text-muted' : 'text-destructive')}
+        className={cx('mt-1 min-h-9 type-caption', refusal === null ? 'text-muted' : 'text-destructive')}
       >
-        {isAmount ? note : `Type an amount of 0 or more. The figures still use ${formatPlain(value)}.`}
+        {refusal === null ? note : `${refusal} The figures still use ${formatPlain(value)}.`}
       </p>
     </div>
   )
 }
+
+const withoutCommas = (text: string) => text.replaceAll(',', '')

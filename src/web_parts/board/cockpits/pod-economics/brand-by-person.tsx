@@ -5,6 +5,7 @@ import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
 import { formatPlain } from '../../leadership/view/figure-texts'
 import { formatCompactUsd } from '../shared/cockpit-figures'
 import { TableScroller } from '../shared/table-scroller'
+import { BlankCell } from './blank-cell'
 import { conceptLevel, costBand, type HeatmapPerson, heatmapPeople, touchesPerBrand } from './heatmap'
 import { POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'
 import type { PodEconomicsBrand, PodEconomicsPerson } from './pod-economics-view'
@@ -91,11 +92,12 @@ function PersonRow({ person, brands, isMoney }: PersonRowProps) {
       </th>
       {brands.map((_, place) => {
         const concepts = person.conceptsByBrand[place]
-        const band = costBand(person.costLevelByBrand[place])
+        const costLevel = person.costLevelByBrand[place] ?? null
+        const band = costLevel === null ? null : costBand(costLevel)
         const level = !concepts ? 0 : isMoney ? band : conceptLevel(concepts)
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: two brands can have one name.
-          <td key={place} className={cx(HEAT_CELL_CLASS, LEVEL_CLASS[level])}>
+          <td key={place} className={cx(HEAT_CELL_CLASS, LEVEL_CLASS[level ?? 0])}>
             {concepts && isMoney ? <CostMark band={band} /> : formatPlain(concepts ?? 0)}
           </td>
         )
@@ -104,7 +106,8 @@ function PersonRow({ person, brands, isMoney }: PersonRowProps) {
   )
 }
 
-function CostMark({ band }: { readonly band: number }) {
+function CostMark({ band }: { readonly band: number | null }) {
+  if (band === null) return <BlankCell />
   return (
     <>
       <span aria-hidden>·</span>

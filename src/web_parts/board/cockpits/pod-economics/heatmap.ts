@@ -5,8 +5,8 @@ export type HeatmapPerson = {
   readonly name: string
   /** Concepts a week. */
   readonly conceptsByBrand: readonly (number | null)[]
-  /** From 0 to 1, beside the highest cost of anybody for any brand. */
-  readonly costLevelByBrand: readonly number[]
+  /** From 0 to 1, beside the highest cost of anybody for any brand. `null` where the cost isn't known. */
+  readonly costLevelByBrand: readonly (number | null)[]
 }
 
 /** Who makes concepts, in the order of the roster. */
@@ -16,7 +16,7 @@ export function heatmapPeople(people: readonly PodEconomicsPerson[]): readonly H
   return makers.map(({ name, conceptsByBrand, costByBrand }) => ({
     name,
     conceptsByBrand,
-    costLevelByBrand: costByBrand.map((cost) => (highest > 0 ? (cost ?? 0) / highest : 0)),
+    costLevelByBrand: costByBrand.map((cost) => (cost === null ? null : cost / (highest || 1))),
   }))
 }
 
@@ -33,6 +33,6 @@ export function conceptLevel(concepts: number): number {
   return 1 + [2, 4, 8].filter((limit) => concepts >= limit).length
 }
 
-export function costBand(costLevel: number | undefined): number {
-  return Math.min(4, Math.max(1, Math.ceil((costLevel ?? 0) * 4)))
+export function costBand(costLevel: number): number {
+  return Math.min(4, Math.max(1, Math.ceil(costLevel * 4)))
 }

@@ -1,11 +1,12 @@
 import { type ReactNode, useCallback, useDeferredValue, useMemo, useRef, useState } from 'react'
 import { SegmentedRadio } from '../../../../renderer/shared/controls/segmented-radio'
+import { cx } from '../../../../renderer/shared/cx'
 import { foundationButtonClassName } from '../../../kit/controls/foundation-button'
 import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
 import { clientEconomics } from '../../leadership/pod-economics/client-economics'
 import { POD_ECONOMICS_SHEET_COPY } from '../../leadership/pod-economics/pod-economics-sheet-copy'
 import { rosterFooter, spareCapacity } from '../../leadership/pod-economics/roster-figures'
-import { AssumptionsDrawer } from './assumptions-drawer'
+import { ASSUMPTIONS_ROOM_CLASS, AssumptionsDrawer } from './assumptions-drawer'
 import { BrandByPerson } from './brand-by-person'
 import { ClientEconomics } from './client-economics'
 import { FixtureBanner, SourcesNote } from './cockpit-notes'
@@ -83,7 +84,7 @@ export function PodEconomicsCockpit({ view, title }: PodEconomicsCockpitProps) {
   }
 
   return (
-    <div className="@container grid gap-8">
+    <div className={cx('@container grid gap-8', isDrawerOpen && ASSUMPTIONS_ROOM_CLASS)}>
       <CockpitHeader workspaceName={view.workspaceName} title={title}>
         {!gaps.has('snapshots') && <ModeSwitch mode={mode} onChange={setMode} />}
         <button

@@ -35,6 +35,9 @@ export const POD_ECONOMICS_SECTIONS_COPY = {
   sourcesText:
     'They begin with what the sheet says. What you type here changes the figures on this page alone: it isn’t saved, and nobody else sees it.',
   reset: 'Reset to the sheet',
+  notAnAmount: 'Type an amount of 0 or more.',
+  targetTooHigh: (limitPct: number) => `Type a target of ${limitPct}% at most.`,
+  noRevenueForTarget: (limitPct: number) => `There is a required revenue only for targets of up to ${limitPct}%.`,
 
   modeSwitch: 'Figures',
   today: 'Today',
@@ -81,7 +84,7 @@ export const POD_ECONOMICS_TABLE_COPY = {
   salaryBlank: 'The salary is blank in the sheet.',
   blank: 'Blank in the sheet.',
   perConceptNoCapacity: 'Paid by the concept, so without a capacity.',
-  perConceptNoUtilisation: 'Paid by the concept, so without a utilisation.',
+  perConceptNoUtilisation: 'Paid by the concept, so without a utilization.',
   touches: 'a week, each concept once per person',
   underLegend: 'Under',
   underLegendText: 'has time for more work',
@@ -120,7 +123,7 @@ export const TALENT_ROSTER_HEADERS = [
   'Brands',
   'Concepts / wk',
   'Capacity / wk',
-  'Utilisation',
+  'Utilization',
   'Absorbed',
   'Idle',
 ] as const

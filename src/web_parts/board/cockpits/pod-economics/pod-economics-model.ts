@@ -16,7 +16,7 @@ import type {
 /** So that a tiny cost still shows. */
 const WATERFALL_MIN_BAR_PCT = 0.5
 /** At 100 % no revenue would be enough. */
-const MAX_TARGET_PCT = 95
+export const MAX_TARGET_PCT = 95
 const AT_RISK_CHURN = 4
 const PRODUCTION_ROLE = /strategist|creative/i
 

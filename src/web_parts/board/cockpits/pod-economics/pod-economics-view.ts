@@ -75,8 +75,12 @@ const personSchema = z.object({
   utilisationPct: servedNumber,
   absorbed: servedNumber,
   idlePerMonth: servedNumber,
-  /** Which of the person's inputs are blank in the sheet. */
-  missing: z.enum(['some', 'all']).nullable().catch(null),
+  /** Which of the person's inputs are blank in the sheet. Whatever other word says it, some are. */
+  missing: z
+    .enum(['some', 'all'])
+    .nullish()
+    .catch('some')
+    .transform((missing) => missing ?? null),
   note: servedText,
   /** Concepts a week on each brand, in the order of the brands. */
   conceptsByBrand: z.array(servedNumber).catch([]),

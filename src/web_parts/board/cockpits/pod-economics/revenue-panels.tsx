@@ -5,7 +5,13 @@ import { annualLabel } from '../../leadership/pod-economics/client-economics'
 import { formatPlain, formatUsd } from '../../leadership/view/figure-texts'
 import { BlankCell } from './blank-cell'
 import { MINUS_SIGN, POD_ECONOMICS_SECTIONS_COPY, REVENUE_AT_RISK_HEADERS } from './pod-economics-copy'
-import { clampPct, formatPct, type RevenueAtRiskFigures, type RevenueTargetFigures } from './pod-economics-model'
+import {
+  clampPct,
+  formatPct,
+  MAX_TARGET_PCT,
+  type RevenueAtRiskFigures,
+  type RevenueTargetFigures,
+} from './pod-economics-model'
 import { CELL_CLASS, NotFromSheetNote, NUMBER_CELL_CLASS, SourceFigure, ToneTag } from './sheet-cells'
 
 const COPY = POD_ECONOMICS_SECTIONS_COPY
@@ -48,7 +54,11 @@ export const RevenueTarget = memo(function RevenueTarget(props: RevenueTargetPro
             </div>
           </div>
         </div>
-        <TargetLines target={target} />
+        {target.targetPct > MAX_TARGET_PCT ? (
+          <p className="mt-5 text-secondary">{COPY.noRevenueForTarget(MAX_TARGET_PCT)}</p>
+        ) : (
+          <TargetLines target={target} />
+        )}
         <h3 className="mt-5 mb-2 type-heading">{COPY.pricingFloors}</h3>
         {pricingFloorsNote === null ? (
           <div className="flex flex-wrap gap-2">

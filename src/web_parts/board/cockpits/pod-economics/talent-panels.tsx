@@ -11,7 +11,7 @@ import { CELL_CLASS, LEAD_CELL_CLASS, NUMBER_CELL_CLASS, SourceFigure, ToneTag }
 
 const COPY = POD_ECONOMICS_TABLE_COPY
 const ROSTER_NUMERIC_HEADERS: ReadonlySet<string> = new Set([
-  ...['Monthly cost', 'Brands', 'Concepts / wk', 'Capacity / wk', 'Utilisation', 'Absorbed', 'Idle'],
+  ...['Monthly cost', 'Brands', 'Concepts / wk', 'Capacity / wk', 'Utilization', 'Absorbed', 'Idle'],
 ])
 const SPARE_NUMERIC_HEADERS: ReadonlySet<string> = new Set(['Free / wk', 'Idle / mo'])
 

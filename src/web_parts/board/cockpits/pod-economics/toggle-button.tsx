@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { cx } from '../../../../renderer/shared/cx'
 import { foundationButtonClassName } from '../../../kit/controls/foundation-button'
 
 interface ToggleButtonProps {
@@ -13,7 +14,10 @@ export function ToggleButton({ pressed, onPress, children }: ToggleButtonProps) 
       type="button"
       aria-pressed={pressed}
       onClick={onPress}
-      className={foundationButtonClassName({ size: 'sm' })}
+      className={cx(
+        foundationButtonClassName({ size: 'sm' }),
+        'chosen:border-primary chosen:bg-selected chosen:text-primary',
+      )}
     >
       {children}
     </button>

@@ -9,6 +9,7 @@ import type {
   RolePerformanceKpi,
   RolePerformancePerson,
   RolePerformanceSummary,
+  RolePerformanceUnit,
 } from './role-performance-view'
 
 export const ROLE_PERFORMANCE_PANEL = 'Role performance'
@@ -54,11 +55,11 @@ export function capacityDayDriftNote(valueDay: string, peopleDay: string): strin
   return `The value table ends on ${shortUtcMonthDay(valueDay)}, and this list of people is from ${shortUtcMonthDay(peopleDay)}.`
 }
 
-const amountText = (value: number, unit: RolePerformanceKpi['unit']) =>
+const amountText = (value: number, unit: RolePerformanceUnit) =>
   formatMetricValue(value, unit === 'percent' ? 'percent' : 'amount', null)
 
 export const formatTarget = ({ target, unit }: Pick<RolePerformanceKpi, 'target' | 'unit'>) =>
-  target === null ? NO_FIGURE : amountText(target, unit)
+  target === null || unit === null ? NO_FIGURE : amountText(target, unit)
 
 export const formatPaceCell = ({ done, due }: Extract<RolePerformanceCell, { kind: 'pace' }>) =>
   `${amountText(done, 'count')} of ${amountText(due, 'count')} so far`
@@ -84,11 +85,10 @@ export function roleStatusChips({ onTarget, belowTarget, unscored }: RolePerform
     { count: belowTarget, word: 'below target', tone: 'bad' },
     { count: unscored, word: 'not scored', tone: 'derived' },
   ] as const
-  return chips.flatMap(({ count, word, tone }) => (count > 0 ? [{ label: `${count} ${word}`, tone }] : []))
+  return chips.flatMap(({ count, word, tone }) => (count ? [{ label: `${count} ${word}`, tone }] : []))
 }
 
 export function roleSummaryLine(summary: RolePerformanceSummary): string {
-  return [counted(summary.people, 'person', 'people'), ...roleStatusChips(summary).map(({ label }) => label)].join(
-    ' · ',
-  )
+  const people = summary.people === null ? [] : [counted(summary.people, 'person', 'people')]
+  return [...people, ...roleStatusChips(summary).map(({ label }) => label)].join(' · ')
 }

@@ -5,6 +5,7 @@ import { FoundationEmptyState } from '../../../kit/controls/foundation-surfaces'
 import { makeIcon } from '../../../kit/icons/make-icon'
 import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
 import { CapacityCockpitChip } from '../shared/capacity-cockpit-chip'
+import { NO_FIGURE } from '../shared/cockpit-figures'
 import type { CockpitFacing } from '../shared/read-cockpit'
 import { type FocusTarget, type RolePerformanceOpening, rolePerformanceFocusTarget } from './focus-target'
 import {
@@ -164,7 +165,7 @@ function CapacityCockpitRolePerformanceHeader({ view }: { readonly view: RolePer
         {counts.map(({ key, label }) => (
           <div key={key} data-count={key} className="flex gap-1">
             <dt>{label}</dt>
-            <dd className="font-semibold text-primary tabular-nums">{view.counts[key]}</dd>
+            <dd className="font-semibold text-primary tabular-nums">{view.counts[key] ?? NO_FIGURE}</dd>
           </div>
         ))}
       </dl>

@@ -3,7 +3,7 @@ import { useLatest } from '../../../../renderer/shared/use-latest'
 import { Table } from '../../../data-table/table'
 import type { TableColumn } from '../../../data-table/table-model'
 import { CapacityCockpitChip } from '../shared/capacity-cockpit-chip'
-import { CockpitMoneyCell } from '../shared/cockpit-cells'
+import { CockpitMoneyCell, MutedMark } from '../shared/cockpit-cells'
 import {
   formatPaceCell,
   formatRateCell,
@@ -68,7 +68,7 @@ export function CapacityCockpitRolePerformanceCatalog({ view, onOpenSection }: C
       },
       {
         ...{ key: 'people', header: ROLE_PERFORMANCE_PEOPLE, align: 'right', width: '90px' },
-        cell: ({ role }) => role.summary.people,
+        cell: ({ role }) => role.summary.people ?? <MutedMark />,
       },
       ...(view.salaries === 'shown' ? [labor] : []),
       {

@@ -1,13 +1,14 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
-import { servedNumber, servedText } from '../shared/served-values'
+import { servedNumber, servedText, servedWord } from '../shared/served-values'
 
 const UNREAD_CELL = { kind: 'unscored', label: 'Can’t be read' } as const
 
-/** Targets and results in percent, or as plain counts. */
-const unitSchema = z.enum(['percent', 'count']).catch('count')
+/** Of targets and results. */
+const UNITS = ['percent', 'count'] as const
+export type RolePerformanceUnit = (typeof UNITS)[number]
 
-const kpiSchema = z.object({ key: z.string(), name: z.string(), target: servedNumber, unit: unitSchema })
+const kpiSchema = z.object({ key: z.string(), name: z.string(), target: servedNumber, unit: servedWord(UNITS) })
 export type RolePerformanceKpi = z.infer<typeof kpiSchema>
 
 const cellSchema = z.discriminatedUnion('kind', [
@@ -15,7 +16,7 @@ const cellSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('unscored'), label: z.string() }),
   /** What is done of what is due by the end of the month. */
   z.object({ kind: z.literal('pace'), done: z.number(), due: z.number() }),
-  z.object({ kind: z.literal('rate'), value: z.number(), unit: unitSchema, onTarget: z.boolean().optional() }),
+  z.object({ kind: z.literal('rate'), value: z.number(), unit: z.enum(UNITS), onTarget: z.boolean().optional() }),
 ])
 export type RolePerformanceCell = z.infer<typeof cellSchema>
 
@@ -31,11 +32,11 @@ const personSchema = z.object({
 export type RolePerformancePerson = z.infer<typeof personSchema>
 
 const summarySchema = z.object({
-  people: z.number(),
+  people: servedNumber,
   /** Results of this month. */
-  onTarget: z.number(),
-  belowTarget: z.number(),
-  unscored: z.number(),
+  onTarget: servedNumber,
+  belowTarget: servedNumber,
+  unscored: servedNumber,
 })
 export type RolePerformanceSummary = z.infer<typeof summarySchema>
 
@@ -54,7 +55,7 @@ const viewSchema = z.object({
   salaries: z.string(),
   /** The day whose list of people this is, "2026-03-31". */
   peopleDay: servedText,
-  counts: z.object({ notYetTrackable: z.number(), sourceNotRunning: z.number(), openDataGaps: z.number() }),
+  counts: z.object({ notYetTrackable: servedNumber, sourceNotRunning: servedNumber, openDataGaps: servedNumber }),
   peopleNote: z.string().optional().catch(undefined),
   roles: readableList(roleSchema),
 })

@@ -4,3 +4,5 @@ import { z } from 'zod'
 
 export const servedNumber = z.number().nullable().catch(null)
 export const servedText = z.string().nullable().catch(null)
+/** A word that this version doesn't know counts as missing too. */
+export const servedWord = <const Word extends string>(words: readonly Word[]) => z.enum(words).nullable().catch(null)

@@ -1,4 +1,4 @@
-import { daySpanLabel } from '../../series/weeks/calendar-days'
+import { datedSpanLabel } from '../../series/weeks/calendar-days'
 import { type ChannelLineKind, KIND_LABEL } from '../channel-peaks'
 import { type CockpitFacing, INTERNAL_FACING } from '../shared/read-cockpit'
 
@@ -59,7 +59,7 @@ export const COCKPIT_V10_LABOR_BONUS_TIP = 'Bonuses of people aren’t connected
 export const COCKPIT_V10_DECISION_TIP = 'What was decided about this client for 2027'
 
 export const cockpitV10PeriodText = (startDate: string, endDate: string) =>
-  daySpanLabel(startDate.slice(0, 10), endDate.slice(0, 10))
+  datedSpanLabel(startDate.slice(0, 10), endDate.slice(0, 10))
 
 export const COCKPIT_V10_PEAKS_HEADING = 'Channel peaks'
 export const COCKPIT_V10_PEAKS_NOTE = 'They show once this client’s channels are connected.'
@@ -71,7 +71,7 @@ export const LAST_LINE_HINT_ID = 'channel-peaks-last-line'
 
 /** By the id of a channel. */
 export const CHANNEL_SOURCE_LABEL: Readonly<Record<string, string>> = {
-  email: 'From the e-mail tool',
+  email: 'From the email tool',
   ads: 'From the ad accounts',
   search: 'From web analytics',
 }

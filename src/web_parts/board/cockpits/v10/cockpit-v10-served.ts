@@ -37,11 +37,14 @@ const monthIndex = z
 const channelPeaksSchema: z.ZodType<ChannelPeaksSample> = z.object({
   channels: z.array(z.object({ id: z.string(), label: z.string(), active: z.boolean() })),
   lines: readableList(z.object({ channel: z.string(), kind: z.enum(KINDS), values: z.array(servedNumber) })),
-  peaks: readableList(z.object({ monthIndex, kind: z.enum(['planned', 'natural']).catch('natural') })),
-  salePace: z.object({
-    ...{ label: z.string(), done: z.number() },
-    ...{ daysIn: z.number(), daysLeft: z.number(), goal: z.number() },
-  }),
+  peaks: readableList(z.object({ monthIndex, kind: z.enum(['planned', 'natural']) })),
+  salePace: z
+    .object({
+      ...{ label: z.string(), done: z.number() },
+      ...{ daysIn: z.number(), daysLeft: z.number(), goal: z.number() },
+    })
+    .nullable()
+    .catch(null),
 })
 
 const servedSchema = z.object({

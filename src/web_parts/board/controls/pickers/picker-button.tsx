@@ -48,10 +48,10 @@ export function PickerButton(props: PickerButtonProps) {
   )
 }
 
-/** A text that is cut short where the button is too narrow for it. */
+/** A text that is cut short where the row is too narrow for it. */
 export function PickerText({ children }: { readonly children: string }) {
   return (
-    <span dir="auto" data-tip-cut className="max-w-80 truncate">
+    <span dir="auto" data-tip-cut className="truncate">
       {children}
     </span>
   )

@@ -26,9 +26,10 @@ export function filterDatasetRows(dataset: Dataset, rows: RowsFilter): FilteredR
 /** The payload of a card that shows only some of the rows. A window's earlier period is narrowed too. */
 export function scopeBoundDatasetRows(data: unknown, rows: RowsFilter | undefined): ScopedRows {
   if (!rows || !isBoundTabularDataset(data)) return { kind: 'unchanged' }
-  const filtered = pickRows(data.dataset, rows)
-  if (filtered.kind === 'refused') return filtered
   const { window, listTasks } = data
+  const earlierRows = window?.kind === 'applied' ? window.previous?.rows : undefined
+  const filtered = pickRows(data.dataset, rows, earlierRows)
+  if (filtered.kind === 'refused') return filtered
   const narrowed: TabularDataset = {
     ...data,
     dataset: { ...data.dataset, rows: filtered.rows },
@@ -45,7 +46,12 @@ type PickedRows = {
   readonly isPicked: (row: DatasetRow) => boolean
 }
 
-function pickRows({ columns, rows }: Dataset, filter: RowsFilter): Refused | PickedRows {
+/** A value that only the earlier rows have is known, and none of these rows has it. */
+function pickRows(
+  { columns, rows }: Dataset,
+  filter: RowsFilter,
+  earlierRows: readonly DatasetRow[] = [],
+): Refused | PickedRows {
   const column = columnNamed(columns, filter.column)
   if (!column) return { kind: 'refused', reason: unknownFilterColumn(columns, filter.column) }
   const wanted = new Set(filter.in.map(normalised))
@@ -53,7 +59,7 @@ function pickRows({ columns, rows }: Dataset, filter: RowsFilter): Refused | Pic
     const text = rowCellText(row, column.key)
     return text !== null && wanted.has(normalised(text))
   }
-  const written = writtenValues(rows, column)
+  const written = writtenValues([...rows, ...earlierRows], column)
   const missing = filter.in.filter((value) => !written.has(normalised(value)))
   if (missing.length > 0) return { kind: 'refused', reason: noRowHas(missing, column, [...written.values()]) }
   const picked = rows.filter(isPicked)

@@ -1,3 +1,4 @@
+import { roundCents } from '../../../kit/rounding'
 import { DEFAULT_CURRENCY, formatFigure, formatMetricValue } from '../../contract/figure-format'
 import { COMPARISON_COPY, RATE_CHANGE_UNIT } from '../../series/comparison/comparison-copy'
 import { a2uiMovementBetween, type PeriodComparison } from '../../series/comparison/movement'
@@ -153,9 +154,11 @@ function movementOfFigures({ display }: DatasetFigure, prior: DatasetFigure, win
     const points = Number(size.toFixed(DATASET_COMPARISON_PERCENT_DIGITS))
     return `${formatMetricValue(points, 'number')} ${RATE_CHANGE_UNIT}`
   }
+  // Money changes by what the two figures show: two averages of €19.99 can differ in a tenth of a cent.
+  const shown = (value: number) => (display.format === 'currency' ? roundCents(value) : value)
   return a2uiMovementBetween({
-    current: display.value,
-    prior: prior.display.value,
+    current: shown(display.value),
+    prior: shown(prior.display.value),
     magnitudeText,
     polarity: null,
     windowText,

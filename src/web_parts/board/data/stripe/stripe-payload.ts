@@ -5,7 +5,7 @@ import type { StripePayload } from './stripe-source'
 const payloadSchema = z.looseObject({
   source: z.enum(STRIPE_SOURCE_IDS),
   currency: z.string().nullable().default(null),
-  note: z.string().optional(),
+  note: z.string().nullish(),
 })
 
 export function extractStripePayload(data: unknown): StripePayload | null {

@@ -1,6 +1,7 @@
 import { type Figure, formatMoneyMetric, moneyFigure, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull } from '../../contract/payload-readers'
 import { ownEntry } from '../../contract/surface-spec'
+import { payloadCurrencies } from '../measures/column-facts'
 import { isStripeSource, type StripeSourceId, stripeMeasuresFor } from '../measures/stripe-measures'
 
 /** The figure that a card shows out of a Stripe payload, and the words under it. Amounts are in whole units. */
@@ -10,7 +11,7 @@ type Amount = number | null | undefined
 export type StripePayload = {
   readonly source: StripeSourceId
   readonly currency: string | null
-  readonly note?: string
+  readonly note?: string | null | undefined
 } & Readonly<Record<string, unknown>>
 
 export type StripeHeadline = { readonly figure: Figure; readonly label: string }
@@ -24,6 +25,10 @@ export function stripeHeadlineFigure(
   const { id, label } = measures.find((known) => known.id === measure) ?? measures[0]
   if (payload.source === 'stripe.pacing') return stripePacingHeadline(payload, { id, label }, format)
   if (id === 'count' || id === 'subscriptions') return { figure: countFigure(amountIn(payload, 'count')), label }
+  const currencies = payloadCurrencies(payload)
+  if (id !== 'next_payout' && currencies.length > 0) {
+    return { figure: NO_FIGURE, label: `${label} · in different currencies (${currencies.join(', ')}), not added up` }
+  }
   if (id !== 'next_payout') return { figure: stripeMoney(amountIn(payload, id), payload.currency, format), label }
   const currency = nextPayoutOf(payload)?.currency ?? payload.currency
   const figure = stripeMoney(amountIn(payload, id), currency, format)

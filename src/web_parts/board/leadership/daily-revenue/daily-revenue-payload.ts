@@ -1,4 +1,6 @@
 import { z } from 'zod'
+import { readableList } from '../../../../bridge/readable-list'
+import { servedNumber, servedText } from '../../cockpits/shared/served-values'
 
 /** What the server made of a month's payments, beside the sheet that the finance team keeps by hand. */
 
@@ -33,19 +35,21 @@ export type DailyRevenueTable = z.infer<typeof tableSchema>
 
 export const CHIP_STATES = ['matches', 'off', 'not_in_sheet', 'no_sheet'] as const
 
+const differenceSchema = z.object({ name: z.string(), difference: z.number(), currency })
 const chipSchema = z.object({
   state: z.enum(CHIP_STATES),
   /** Positive when the sheet is lower. */
-  offBy: amount,
-  currency,
-  differences: z.array(z.object({ name: z.string(), difference: z.number(), currency })).optional(),
+  offBy: servedNumber,
+  currency: servedText,
+  differences: readableList(differenceSchema).optional().catch(undefined),
 })
 export type DailyRevenueChip = z.infer<typeof chipSchema>
 
 const sectionSchema = z.object({
   id: z.string(),
   title: z.string(),
-  chip: chipSchema,
+  /** Missing where its state is one that this version doesn't know. */
+  chip: chipSchema.nullable().catch(null),
   tables: z.array(tableSchema),
 })
 export type DailyRevenueSection = z.infer<typeof sectionSchema>
@@ -54,10 +58,10 @@ const viewSchema = z.object({
   /** "2026-03". */
   month: z.string(),
   /** An instant. */
-  readAt: z.string(),
+  readAt: servedText,
   today: z.array(sectionSchema),
   startOfMonth: z.array(sectionSchema),
-  note: z.string().nullable().default(null),
+  note: servedText,
 })
 export type DailyRevenueView = z.infer<typeof viewSchema>
 

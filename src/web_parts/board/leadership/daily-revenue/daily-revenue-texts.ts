@@ -8,7 +8,8 @@ export const DAILY_REVENUE_BOARD_COPY = {
   tabsLabel: 'Days of the month',
   today: 'Today',
   startOfMonth: 'Start of the month',
-  variance: 'Variance',
+  /** Over the notes of the lines. A variance stands under its amount. */
+  variance: 'Note',
   amount: 'Amount',
   noFigure: 'There is no figure for this.',
   addFromInbox: 'Add from inbox',

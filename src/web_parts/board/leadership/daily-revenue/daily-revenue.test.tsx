@@ -34,7 +34,15 @@ test('a missing amount isn’t a zero', () => {
   const amounts = screen.getAllByRole('row').map((row) => row.lastElementChild?.textContent)
   const none = '—There is no figure for this.'
   expect(amounts).toEqual(['Amount', none, '$0.00$0.00', none])
+  expect(screen.getByText('Sheet agrees')).toBeTruthy()
   expect(screen.queryByRole('link')).toBeNull()
+})
+
+test('a word or a time that can’t be read costs only itself', () => {
+  const section = { ...SECTION, chip: { state: 'not compared yet' } }
+  render(<A2uiDailyRevenueBoard title="Revenue" data={{ view: { ...VIEW, readAt: null, today: [section] } }} />)
+  expect(screen.getAllByRole('row')).toHaveLength(4)
+  expect(screen.queryByText(/^Sheet|^Read/)).toBeNull()
 })
 
 test.each([null, {}, { view: { ...VIEW, today: [{ ...SECTION, tables: [{ ...TABLE, lines: [{}] }] }] } }])(

@@ -51,7 +51,7 @@ export function SectionCard({ section }: { readonly section: DailyRevenueSection
 function SectionAside({ section: { id, chip } }: { readonly section: DailyRevenueSection }) {
   return (
     <>
-      <SheetChip chip={chip} />
+      {chip && <SheetChip chip={chip} />}
       {id === 'still_to_collect' && (
         <span className="ml-auto">
           <DisabledButton primary tip={COPY.inboxNotConnected}>

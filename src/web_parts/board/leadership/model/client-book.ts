@@ -1,3 +1,4 @@
+import { isAddedOverrideKey } from '../overrides/override-keys'
 import {
   type AgencyClient,
   type AgencyModelInput,
@@ -11,6 +12,15 @@ import { type Amount, div, known, mul, roundTo, roundWhole, sub, sumKnown, sumLi
 const OVERAGE_HOURS_DIGITS = 2
 
 export type SumRule = (values: readonly unknown[]) => Amount
+
+/**
+ * Nobody has tracked hours for a client that was added on the board. Its blank stays in the input: hours that are typed
+ * there were made against it.
+ */
+export function withCountedHours(client: AgencyClient): AgencyClient {
+  const isBlank = client.actualHours === null && isAddedOverrideKey(client.clientId)
+  return isBlank ? { ...client, actualHours: 0 } : client
+}
 
 export function clientOverage(client: AgencyClient, overageRatePerHour: Amount): ClientOverage {
   const { clientId, name, mix } = client

@@ -1,6 +1,7 @@
 import type { AgencyClient, AgencyModelInput } from './agency-input'
 import { type Amount, div, divByPositive, known, mul, sub, sumKnown } from './arithmetic'
 import { cockpitAssumptionsOf } from './assumptions'
+import { withCountedHours } from './client-book'
 import { COCKPIT_SERVICES, type CockpitService, DEFAULT_VERDICT, ownVerdict, parseServices } from './cockpit-services'
 
 /** The clients of a month as a pricing table: what each brings in an hour, and what is left of it. */
@@ -57,7 +58,8 @@ type Verdicts = ReadonlyMap<string, string>
 export function computeCockpitModel(input: AgencyModelInput, carried: Verdicts = new Map()): CockpitModel {
   const { targetPerHour, adminHoursPerMonth, adminBillRatePerHour, adminFeePerClient } = cockpitAssumptionsOf(input)
   const costPerHour = blendedCostPerHour(input)
-  const clients = input.clients.map((client) => cockpitClient(client, { costPerHour, targetPerHour, carried }))
+  const terms = { costPerHour, targetPerHour, carried }
+  const clients = input.clients.map((client) => cockpitClient(withCountedHours(client), terms))
   const retainerAccounts = clients.filter(({ retainer }) => (retainer ?? 0) > 0).length
   return {
     clients,

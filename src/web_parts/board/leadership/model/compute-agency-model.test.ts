@@ -70,10 +70,10 @@ test('what nobody carries is unknown, and not 0', () => {
 })
 
 test.each([
-  { target: 20, requiredMonthlyRevenue: 100_000, gapPerMonth: 10_000, accountsNeeded: 25.5 },
-  { target: 0, requiredMonthlyRevenue: 80_000, gapPerMonth: -10_000, accountsNeeded: 22.5 },
-  { target: 100, requiredMonthlyRevenue: null, gapPerMonth: null, accountsNeeded: null },
-  { target: -1, requiredMonthlyRevenue: null, gapPerMonth: null, accountsNeeded: null },
+  { target: 20, requiredMonthlyRevenue: 100_000, gapPerMonth: 10_000, moreAccountsNeeded: 3 },
+  { target: 0, requiredMonthlyRevenue: 80_000, gapPerMonth: -10_000, moreAccountsNeeded: 0 },
+  { target: 100, requiredMonthlyRevenue: null, gapPerMonth: null, moreAccountsNeeded: null },
+  { target: -1, requiredMonthlyRevenue: null, gapPerMonth: null, moreAccountsNeeded: null },
 ])('costs of 80,000 at a target margin of $target% need $requiredMonthlyRevenue', ({ target, ...expected }) => {
   const costs = { otherFixedCogs: 60_000, fixedOpex: 20_000, targetOperatingMarginPct: target }
   const pnl = zelnorSheetTotalsPnl(BOOK, { ...ASSUMPTIONS, ...costs }, { board: null, sheet: null })

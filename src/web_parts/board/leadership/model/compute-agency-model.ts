@@ -1,7 +1,7 @@
 import { type AgencyModelInput, isZelnorBudget } from './agency-input'
 import type { AgencyModel } from './agency-model'
 import { sumKnown } from './arithmetic'
-import { bookSummary, clientOverage, clientSumOf, mixSummary } from './client-book'
+import { bookSummary, clientOverage, clientSumOf, mixSummary, withCountedHours } from './client-book'
 import { buildsResult, offshoreCostFor, productionPanel } from './production'
 import { pnlResult, revenueTarget, zelnorSheetTotalsPnl } from './profit-and-loss'
 import { roleDemandSupply, rosterSummary } from './team-roster'
@@ -9,7 +9,8 @@ import { zelnorMonthFte } from './zelnor-fte'
 
 /** The figures of a month. Nothing is kept between calls: the board works them out on every step of a slider. */
 export function computeAgencyModel(input: AgencyModelInput): AgencyModel {
-  const { assumptions, clients, production } = input
+  const { assumptions, production } = input
+  const clients = input.clients.map(withCountedHours)
   const overage = clients.map((client) => clientOverage(client, assumptions.overageRatePerHour))
   const sum = clientSumOf(input)
   const book = bookSummary(clients, overage, sum)

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo } from 'react'
+import { useLatest } from '../../../../renderer/shared/use-latest'
 import { useInstantSearchParams } from '../../../runtime/navigation/use-instant-search-params'
 import { familyRuleFor } from '../../../runtime/query/query-families'
 import { queryKeys, type WorkspaceKey } from '../../../runtime/query/query-keys'
@@ -35,7 +36,7 @@ export type BoardCompare = {
 /** Both comparisons of a saved board. They share what they read. */
 export function useSavedBoardCompare({ header, source, dashboardId, reads }: SavedBoard): BoardCompare {
   const cache = useAppQueryCache()
-  const send = useBoardFetch()
+  const latestSend = useLatest(useBoardFetch())
   const { searchParams, updateSearchParams } = useInstantSearchParams()
   const { controls } = reads
   const specBody = useMemo(() => leadershipMonthSpecBody(reads.specBody, source), [reads.specBody, source])
@@ -45,10 +46,13 @@ export function useSavedBoardCompare({ header, source, dashboardId, reads }: Sav
       queryKeys.dashboard.boardBound(cache.workspaceId, dashboardId, specBody, controls, part)
     const isFresh = (key: WorkspaceKey) => isBoardBoundFresh(cache.getQueryState(key), key, Date.now())
     const read = (months: readonly string[], signal: AbortSignal) =>
-      readBoardBaselines({ months, source, dashboardId, reads: { specBody, controls }, signal, send })
+      readBoardBaselines({
+        ...{ months, source, dashboardId, signal, send: latestSend.current },
+        reads: { specBody, controls },
+      })
     const allKey = queryKeys.dashboard.boardBoundAll(cache.workspaceId, dashboardId)
     return { keyOf, ...createBaselineReads({ cache, keyOf, allKey, isFresh, read }) }
-  }, [cache, dashboardId, specBody, controls, source, send])
+  }, [cache, dashboardId, specBody, controls, source, latestSend])
   useEffect(() => baselines.mount(), [baselines])
 
   const choose = useCallback(

@@ -44,7 +44,7 @@ export const CLIENT_ROWS: OverrideRowKind<AgencyClient> = {
 
 export const ROSTER_ROWS: OverrideRowKind<RosterMember> = {
   key: rosterOverrideKey,
-  added: (_key, value) => readAdded(addedRosterRowSchema, rosterMemberSchema, value),
+  added: (_key, value) => readAdded(addedRosterRowSchema, rosterMemberSchema, value, { actualHours: 0 }),
   moved: (key, rows) => onlyRowOf(rows, personOfKey(key)),
   patch: (row, field, value) => {
     // Which of the two rows would the change be for?
@@ -59,7 +59,7 @@ export const ROSTER_ROWS: OverrideRowKind<RosterMember> = {
 
 export const PRODUCTION_ROWS: OverrideRowKind<ProductionRow> = {
   key: productionOverrideKey,
-  added: (_key, value) => readAdded(addedProductionRowSchema, productionRowSchema, value),
+  added: (_key, value) => readAdded(addedProductionRowSchema, productionRowSchema, value, { inHouseHoursUsed: 0 }),
   moved: (key, rows) => onlyRowOf(rows, personOfKey(key)),
   patch: patchWith('production', productionRowSchema),
   name: ({ person }) => person,
@@ -82,9 +82,10 @@ function patchWith<Row extends object>(entity: OverrideRowEntity, schema: ZodTyp
   }
 }
 
-function readAdded<Row>(added: ZodType<object>, schema: ZodType<Row>, value: unknown): Row | null {
+/** Nobody has tracked `hours` for a row that was added on the board, and no cell of it takes them. */
+function readAdded<Row>(added: ZodType<object>, schema: ZodType<Row>, value: unknown, hours: Partial<Row> = {}) {
   const read = added.safeParse(value)
-  return read.success ? readRow(schema, read.data) : null
+  return read.success ? readRow(schema, { ...read.data, ...hours }) : null
 }
 
 function readRow<Row>(schema: ZodType<Row>, value: unknown): Row | null {

@@ -32,7 +32,7 @@ export type DrawnMonth =
 
 export function drawnOfPayload(payload: unknown, month: string): DrawnMonth {
   if (!parseLeadershipBoardThrottled(payload)) return { kind: 'board', data: payload }
-  return { kind: 'problem', month, error: `Harvest would not read ${monthLabel(month)} right now.` }
+  return { kind: 'problem', month, error: `Harvest would not read ${month ? monthLabel(month) : 'it'} right now.` }
 }
 
 /** The month that the payload's board shows. */

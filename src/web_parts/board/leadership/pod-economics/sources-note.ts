@@ -1,3 +1,4 @@
+import { roundCents } from '../../../kit/rounding'
 import type { PodEconomicsView } from '../../cockpits/pod-economics/pod-economics-view'
 import { formatUsd } from '../view/figure-texts'
 import { BLANK_CELL, POD_ECONOMICS_SHEET_COPY } from './pod-economics-sheet-copy'
@@ -7,7 +8,8 @@ export function podEconomicsSourcesNote({ podEconomics, clientReport, plAugust }
   readonly headline: string
   readonly lines: readonly string[]
 } {
-  const agrees = podEconomics === clientReport && (plAugust === null || plAugust === podEconomics)
+  const isSame = (total: number | null) => total === null || roundCents(total) === roundCents(podEconomics)
+  const agrees = isSame(clientReport) && isSame(plAugust)
   const pl = plAugust === null ? '' : `, P+L August ${formatUsd(plAugust)}`
   const tabs = `Pod Economics ${formatUsd(podEconomics)} / mo, Client Report ${formatUsd(clientReport)} / mo`
   return {

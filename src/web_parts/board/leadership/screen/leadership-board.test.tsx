@@ -72,6 +72,7 @@ function openBoard({ cockpit = false } = {}) {
 test('a typed value is saved by Enter and by leaving the field, and dropped by Escape', async () => {
   const { client, saves, user } = openBoard()
   const field = () => client('harbour').getByLabelText<HTMLInputElement>('Retainer per month')
+  field().focus()
   const saved = field().value
 
   await user.clear(field())
@@ -81,7 +82,7 @@ test('a typed value is saved by Enter and by leaving the field, and dropped by E
   await user.clear(field())
   await user.type(field(), '12,000{Enter}')
   await waitFor(() => expect(saves()).toBe(1))
-  expect(field().value).toBe('12,000')
+  expect(field().value).toBe('12000')
 
   await user.clear(field())
   await user.type(field(), '13000')
@@ -156,8 +157,8 @@ test('adding, removing and restoring a client never lose the focus', async () =>
 })
 
 test.each([
-  { choice: 'Keep theirs', value: '7,000' },
-  { choice: 'Use mine', value: '8,000' },
+  { choice: 'Keep theirs', value: '7000' },
+  { choice: 'Use mine', value: '8000' },
 ])('$choice answers a conflict, and gives the focus back to the cell', async ({ choice, value }) => {
   const { server, client, user } = openBoard()
   const field = () => client('harbour').getByLabelText<HTMLInputElement>('Retainer per month')
@@ -248,4 +249,28 @@ test('the cockpit sorts by verdict, and a toggled service is saved', async () =>
   await user.click(client('harbour').getByRole('button', { name: 'SMS' }))
   await waitFor(() => expect(saves()).toBe(2))
   expect(client('harbour').getByRole('button', { name: 'SMS' }).getAttribute('aria-pressed')).toBe('false')
+})
+
+test('an amount has no commas while it is edited, so that it can get a digit more', async () => {
+  const { client, saves, user } = openBoard()
+  const field = client('harbour').getByLabelText<HTMLInputElement>('Retainer per month')
+  const shown = field.value
+  expect(shown).toContain(',')
+  await user.click(field)
+  await user.tab()
+  expect([field.value, saves()]).toEqual([shown, 0])
+  await user.click(field)
+  await user.keyboard('{End}0')
+  await user.tab()
+  await waitFor(() => expect(saves()).toBe(1))
+  expect(field.value.replaceAll(',', '')).toBe(`${shown.replaceAll(',', '')}0`)
+})
+
+test('a client that is added leaves the margins known', async () => {
+  const { tile, container, user } = openBoard()
+  const before = tile('operating_margin')
+  const clients = () => container.querySelectorAll('[data-client]').length
+  const count = clients()
+  await user.click(screen.getByRole('button', { name: 'Add client' }))
+  expect([clients(), tile('operating_margin')]).toEqual([count + 1, before])
 })

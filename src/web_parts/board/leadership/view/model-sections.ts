@@ -38,7 +38,7 @@ export function targetSection({ current, previous, change }: BoardViewContext): 
     const changed = change(amount, prior && amountOf(prior), 'neutral', formatUsd)
     return boardLine(key, label, moneyFigure(amount, changed), marks)
   }
-  const { targetOperatingMarginPct, gapPerMonth, accountsNeeded } = target
+  const { targetOperatingMarginPct, gapPerMonth, moreAccountsNeeded } = target
   const marginChange = change(targetOperatingMarginPct, prior?.targetOperatingMarginPct, 'neutral', marginText)
   const gapText = (gap: Amount) => gapWithPct(gap, prior?.gapPct ?? null)
   const gapChange = change(gapPerMonth, prior?.gapPerMonth, 'down', gapText)
@@ -60,7 +60,7 @@ export function targetSection({ current, previous, change }: BoardViewContext): 
       boardLine(
         'accounts_needed',
         `One way: more accounts at avg ${averageRetainer}`,
-        figure(formatCount(accountsNeeded), accountsNeeded, toneOf(accountsNeeded)),
+        figure(formatCount(moreAccountsNeeded), moreAccountsNeeded, toneOf(moreAccountsNeeded)),
         { total: true },
       ),
     ],

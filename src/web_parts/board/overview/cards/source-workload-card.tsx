@@ -1,4 +1,6 @@
 import { ChartPie } from 'lucide-react'
+import type { IssueStatus } from '../../../../bridge/tasks/task-colors'
+import { CANONICAL_STATUS_LABEL } from '../../../field-cells/status-vocabulary'
 import { chartSeriesFill } from '../../charts/chart-series-fill'
 import type { SourceTree, Workload } from '../fixed-cards-draw'
 import { ActionLink, CardLink } from '../frame/card-parts'
@@ -13,11 +15,11 @@ const INNER_RADIUS = 34
 
 /** The open statuses, in the order of the work. Their own colours are those of the task screens. */
 const LEGEND = [
-  { key: 'open', label: 'To do', color: 'var(--t-slate)' },
-  { key: 'in_progress', label: 'In progress', color: 'var(--t-amber)' },
-  { key: 'needs_revision', label: 'Needs revision', color: 'var(--t-terra)' },
-  { key: 'waiting', label: 'Waiting', color: 'var(--t-purple)' },
-] as const
+  { key: 'open', color: 'var(--t-slate)' },
+  { key: 'in_progress', color: 'var(--t-amber)' },
+  { key: 'needs_revision', color: 'var(--t-terra)' },
+  { key: 'needs_scheduling', color: 'var(--t-purple)' },
+] as const satisfies readonly { readonly key: IssueStatus; readonly color: string }[]
 
 type SourceWorkloadByStatusCardProps = {
   readonly sourceTree: SourceTree
@@ -72,8 +74,13 @@ type WorkloadBodyProps = { readonly workload: Workload; readonly seriesFromBoard
 
 function WorkloadBody({ workload: { total, byStatus }, seriesFromBoardTheme }: WorkloadBodyProps) {
   let angle = -Math.PI / 2
-  const entries = LEGEND.map(({ key, label, color }, index) => {
-    const count = byStatus[key] ?? 0
+  const counted = LEGEND.map(({ key, color }) => {
+    return { key, label: CANONICAL_STATUS_LABEL[key], count: byStatus[key] ?? 0, color }
+  })
+  // Lists can have statuses of their own, whose tasks are in the total too.
+  const others = total - counted.reduce((sum, { count }) => sum + count, 0)
+  const rest = { key: 'other', label: 'Other', count: others, color: 'var(--t-blue)' }
+  const entries = [...counted, ...(others > 0 ? [rest] : [])].map(({ key, label, count, color }, index) => {
     const sweep = (count / total) * 2 * Math.PI
     const start = angle
     angle += sweep

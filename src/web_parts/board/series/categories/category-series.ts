@@ -43,6 +43,8 @@ export type AxisCut = 'ranked' | 'first' | 'recent'
 export type MeasureAxisSeries = {
   readonly kind: 'series'
   readonly labels: readonly string[]
+  /** All days of each label, where it names only the first: "May 31–Jun 6, 2026". */
+  readonly spans?: readonly string[]
   readonly axisCut: AxisCut
   readonly series: readonly MeasureSeries[]
   /** Categories that the cap cut away. */

@@ -1,3 +1,4 @@
+import { isOver } from '../../../kit/rounding'
 import { formatDurationSeconds, formatMetricValue, formatMoneyMetric } from '../../contract/figure-format'
 import type { Polarity } from '../categories/category-series'
 import { COMPARISON_COPY, RATE_CHANGE_UNIT } from './comparison-copy'
@@ -42,7 +43,7 @@ export function a2uiMovementBetween({
   readonly percentDigits?: number
 }): Movement {
   const change = current - prior
-  const direction = change > 0 ? 'up' : change < 0 ? 'down' : 'flat'
+  const direction = isOver(current, prior) ? 'up' : isOver(prior, current) ? 'down' : 'flat'
   const hasPercent = prior > 0 && direction !== 'flat' && !withholdPercent
   const noPercentNote = prior === 0 ? COMPARISON_COPY.priorZero : prior < 0 ? COMPARISON_COPY.priorNegative : null
   return {

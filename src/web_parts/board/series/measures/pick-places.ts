@@ -5,6 +5,7 @@ export function pickPlaces(result: MeasureAxisSeries, places: readonly number[])
   return {
     ...result,
     labels: places.flatMap((place) => result.labels[place] ?? []),
+    ...(result.spans && { spans: places.flatMap((place) => result.spans?.[place] ?? []) }),
     series: result.series.map((series) => ({
       ...series,
       slices: places.flatMap((place) => series.slices[place] ?? []),

@@ -1,8 +1,9 @@
 import { roundCents } from '../../../kit/rounding'
 import type { ShopifyOrdersMeasureId } from '../../data/measures/shopify-orders-measures'
 import { readShopifyOrdersMeasure } from '../../data/shopify/shopify-orders'
-import type { MeasureSlice } from '../categories/category-series'
+import type { MeasureAxisSeries, MeasureSlice } from '../categories/category-series'
 import { groupBy } from '../group-by'
+import { datedSpanLabel } from '../weeks/calendar-days'
 
 /** A long time is drawn in weeks, and a longer one in months. Each of its days is in exactly one of them. */
 export type StoreBucket = {
@@ -40,6 +41,13 @@ export function shopifyOrdersStoreBuckets(days: readonly string[]): {
   const weeks = starts.map((start, index) => ({ label: '', days: days.slice(start, starts[index + 1]) }))
   const buckets = mergeShortEnds(weeks, WEEK_DAYS).map((week) => ({ ...week, label: week.days[0] ?? '' }))
   return { unit, buckets }
+}
+
+/** What the points of a line are called. Those of a week or a month name all their days. */
+export function bucketAxis(buckets: readonly StoreBucket[]): Pick<MeasureAxisSeries, 'labels' | 'spans'> {
+  const labels = buckets.map(({ label }) => label)
+  if (buckets.every(({ days }) => days.length === 1)) return { labels }
+  return { labels, spans: buckets.map(({ label, days }) => datedSpanLabel(days[0] ?? label, days.at(-1) ?? label)) }
 }
 
 /** A value for each bucket. Days without an entry are 0. */

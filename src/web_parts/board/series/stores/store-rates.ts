@@ -3,7 +3,7 @@ import type { MeasureAxisSeries, MeasureSeries, MeasureSlice, SeriesRefusal } fr
 import { SHOPIFY_ORDERS_STORE_PARTIAL_TOTAL_LABEL, SHOPIFY_ORDERS_STORE_TOTAL_LABEL } from '../chart-texts'
 import { groupBy } from '../group-by'
 import { calendarDays } from '../weeks/calendar-days'
-import { type StoreBucket, shopifyOrdersStoreBuckets } from './store-buckets'
+import { bucketAxis, type StoreBucket, shopifyOrdersStoreBuckets } from './store-buckets'
 import { rateWords } from './store-measures'
 import { planStoreLines } from './store-plan'
 import {
@@ -51,7 +51,7 @@ export function storeRateSeries(
   const totalLabel = isPartial ? SHOPIFY_ORDERS_STORE_PARTIAL_TOTAL_LABEL : SHOPIFY_ORDERS_STORE_TOTAL_LABEL
   return {
     kind: 'series',
-    labels: buckets.map(({ label }) => label),
+    ...bucketAxis(buckets),
     series: [
       ...readable.map((store) => lineOf(store.label, store.traffic ?? [])),
       ...(drawsTotal ? [{ ...lineOf(totalLabel, traffic), role: 'total' as const }] : []),

@@ -8,7 +8,7 @@ import { joinNamesWithOr } from '../categories/category-labels'
 import type { MeasureAxisSeries, MeasureSeries, MeasureSlice, SeriesRefusal } from '../categories/category-series'
 import { SHOPIFY_ORDERS_STORE_TOTAL_LABEL } from '../chart-texts'
 import { calendarDays } from '../weeks/calendar-days'
-import { bucketSlices, shopifyOrdersStoreBuckets } from './store-buckets'
+import { bucketAxis, bucketSlices, shopifyOrdersStoreBuckets } from './store-buckets'
 import { isShopifyOrdersStoreRateMeasure, SHOPIFY_ORDERS_SOURCE_ID, SHOPIFY_ORDERS_STORE_AXIS } from './store-measures'
 import { planStoreLines } from './store-plan'
 import { storeRateSeries } from './store-rates'
@@ -68,7 +68,7 @@ export function shopifyOrdersStoreSeries(
   }
   return {
     kind: 'series',
-    labels: buckets.map(({ label }) => label),
+    ...bucketAxis(buckets),
     series: drawsTotal ? [...lines, total] : lines,
     ...{ omitted: 0, zerosOmitted: 0, axisCut: 'recent' },
   }

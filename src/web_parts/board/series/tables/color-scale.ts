@@ -27,15 +27,16 @@ export function tableColorScaleRange(values: readonly unknown[]): ColorScaleRang
   return min < max ? { min, max } : null
 }
 
-/** By rank: the steps are spread evenly, whatever the gaps between the values. */
+/** By rank: the steps are spread evenly, whatever the gaps between the values. Nothing but zeros is the lightest. */
 export function tableColorScaleRankSteps(values: readonly unknown[]): ReadonlyMap<number, number> {
   const finite = values.filter((value): value is number => typeof value === 'number' && Number.isFinite(value))
   const distinct = [...new Set(finite)].sort((a, b) => a - b)
   const top = TABLE_COLOR_SCALE_STEP_COUNT - 1
+  const only = distinct[0] === 0 ? 0 : top
   return new Map(
     distinct.map((value, index) => [
       value,
-      distinct.length === 1 ? top : Math.floor((index * top) / (distinct.length - 1)),
+      distinct.length === 1 ? only : Math.floor((index * top) / (distinct.length - 1)),
     ]),
   )
 }

@@ -25,6 +25,7 @@ export function fromShopifyOrders(
     currency: !isCount && typeof data.currency === 'string' ? data.currency : null,
     unit: UNITS[measure],
     ...totalFacts({ source: 'shopify.orders', data }, COLUMNS[measure]),
+    ...(data.groupBy === 'week' && { grain: 'week' }),
   }
   if (compare) return withShopifyOrdersPriorPeriod(series, data, compare)
   return points.length > 0 ? series : null

@@ -19,7 +19,7 @@ export const TREND_COMPARISON_MODE_COPY: Readonly<Record<TrendComparisonMode, Mo
     unreadable: 'The period before could not be read.',
     empty: 'The period before has no figures for this chart.',
     noMatch: 'no figure in the period before',
-    legendArea: 'The lighter band is the period before.',
+    legendArea: 'The fainter line is the period before.',
     legendBars: 'The line is the period before.',
   },
   prior_year: {
@@ -28,7 +28,7 @@ export const TREND_COMPARISON_MODE_COPY: Readonly<Record<TrendComparisonMode, Mo
     unreadable: 'Last year could not be read.',
     empty: 'Last year has no figures for this chart.',
     noMatch: 'no figure last year',
-    legendArea: 'The lighter band is last year.',
+    legendArea: 'The fainter line is last year.',
     legendBars: 'The line is last year.',
   },
 }

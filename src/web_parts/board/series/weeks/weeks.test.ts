@@ -101,3 +101,10 @@ test('a comparison says that it uses whole weeks, in place of the note on the un
   ).toEqual(['Another note.', COMPARISON_WHOLE_WEEKS_NOTE])
   expect(readWholeWeeks(payload({ notes: [' ', 7], inProgressWeek: '2026-02-30' }))).toBeNull()
 })
+
+test.each([
+  ['2027-01-02', ['January 2027 is not over yet.']],
+  ['2027-01-31', undefined],
+])('a payload by month that was read up to %s', (until, notes) => {
+  expect(readWholeWeeks({ grain: 'month', until })?.notes).toEqual(notes)
+})

@@ -1,8 +1,13 @@
+import { addDays } from '../../../../renderer/shared/dates/day-text'
+import { monthLabel } from '../../contract/board-days'
 import { isRecord } from '../../contract/bound-answer'
 import { daySpanLabel, isCalendarDate } from './calendar-days'
 import { weekEndOf, weekStartOf } from './iso-weeks'
 
-/** What a weekly payload says of its weeks: a record under `WHOLE_WEEKS_KEY` with `notes` and `inProgressWeek`. */
+/**
+ * What a weekly payload says of its weeks: a record under `WHOLE_WEEKS_KEY` with `notes` and `inProgressWeek`. One by
+ * month says it by its last day.
+ */
 
 export const WHOLE_WEEKS_KEY = 'wholeWeeks'
 
@@ -21,13 +26,24 @@ export type WholeWeeks = {
 }
 
 export function readWholeWeeks(payload: unknown): WholeWeeks | null {
-  const record = isRecord(payload) ? payload[WHOLE_WEEKS_KEY] : null
-  if (!isRecord(record)) return null
+  if (!isRecord(payload)) return null
+  const record = payload[WHOLE_WEEKS_KEY]
+  if (!isRecord(record)) {
+    const note = unfinishedMonthNote(payload)
+    return note === null ? null : { notes: [note], inProgressWeek: null }
+  }
   const listed: readonly unknown[] = Array.isArray(record.notes) ? record.notes : []
   const notes = listed.filter((note): note is string => typeof note === 'string' && note.trim() !== '')
   const week = record.inProgressWeek
   const inProgressWeek = typeof week === 'string' && isCalendarDate(week) ? week : null
   return notes.length > 0 || inProgressWeek ? { notes, inProgressWeek } : null
+}
+
+/** "January 2027 is not over yet." */
+function unfinishedMonthNote({ grain, until }: Readonly<Record<string, unknown>>): string | null {
+  if (grain !== 'month' || typeof until !== 'string' || !isCalendarDate(until)) return null
+  const month = until.slice(0, 7)
+  return addDays(until, 1).startsWith(month) ? `${monthLabel(month)} is not over yet.` : null
 }
 
 export function inProgressWeekOf(payload: unknown): string | null {

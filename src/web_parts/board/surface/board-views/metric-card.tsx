@@ -11,7 +11,7 @@ import { a2uiFileCompareSwitch, a2uiLeafBenchmark } from '../../controls/card-ch
 import { a2uiComparisonUnderControls } from '../../controls/followed-choices'
 import { A2UI_VIEW_KLAVIYO_SOURCE } from '../../controls/view-choices'
 import { klaviyoRevenueHeadline } from '../../data/klaviyo/klaviyo-revenue'
-import { metricCardComparisonMeasure } from '../../data/measures/metric-measures'
+import { shownMeasure } from '../../data/measures/shown-measure'
 import { isComparableSource } from '../../series/comparison/measure-polarity'
 import { ownUnavailableReason, readA2uiPeriodNotice } from '../../series/comparison/period-pair'
 import type { BoundViewProps } from '../../spec/board-view'
@@ -83,7 +83,7 @@ function changeOf(props: MetricCardProps, isCompact: boolean): ReactNode {
   }
   const benchmark = isCompact ? a2uiLeafBenchmark(spec, bound, pointer)?.kind : undefined
   const comparison = a2uiComparisonUnderControls(spec, bound, pointer, {
-    ...{ source, data, measure: metricCardComparisonMeasure(source, node.measure) },
+    ...{ source, data, measure: shownMeasure(props, node.measure) },
     isRelative: isCompact && RELATIVE_CHANGE_SOURCES.includes(source),
   })
   return <A2uiComparison comparison={comparison} compact={isCompact} benchmark={benchmark} />

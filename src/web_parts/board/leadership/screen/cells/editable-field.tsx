@@ -1,9 +1,10 @@
-import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
 import { cx } from '../../../../../renderer/shared/cx'
 import type { TypedValue } from '../../editing/typed-values'
 import { controlClass } from './cell-look'
 import { goesToOwnPrompt } from './find-cells'
 import { groupThousands, readDraft, withoutEmptyText } from './typed-drafts'
+import { useAmountFocus } from './use-amount-focus'
 import { useDraft } from './use-draft'
 
 type EditableFieldProps = {
@@ -17,7 +18,7 @@ type EditableFieldProps = {
   readonly autoFocus?: boolean
   readonly selectOnFocus?: boolean
   readonly emptyText?: string | undefined
-  /** Groups the digits in thousands. */
+  /** Groups the digits in thousands while nobody edits them. */
   readonly grouped?: boolean
   readonly onFocused?: (() => void) | undefined
   readonly onBegin?: () => void
@@ -44,10 +45,10 @@ export function EditableField(props: EditableFieldProps) {
   })
 
   const valueText = value === null ? '' : String(value)
-  const groupedText = groupThousands(valueText)
-  const filledText = grouped ? groupedText : valueText
-  const showsEmptyText = filledText === '' && Boolean(emptyText)
-  const restingText = showsEmptyText && emptyText ? emptyText : filledText
+  const showsEmptyText = valueText === '' && Boolean(emptyText)
+  const plainText = showsEmptyText && emptyText ? emptyText : valueText
+  const amountFocus = useAmountFocus(draft ?? plainText)
+  const restingText = grouped && !amountFocus.isFocused ? groupThousands(plainText) : plainText
 
   const takeFocus = useEffectEvent(() => {
     ref.current?.focus()
@@ -72,11 +73,19 @@ export function EditableField(props: EditableFieldProps) {
   function commit() {
     const typed = draftRef.current?.trim()
     if (typed === undefined) return
-    if ([valueText, restingText, groupedText].some((text) => text.trim() === typed)) return drop()
+    if ([valueText, restingText, groupThousands(valueText)].some((text) => text.trim() === typed)) return drop()
     const read = check ? check(typed) : readDraft(typed, numeric)
     const refusal = 'error' in read ? read.error : props.onCommit(read.value)
     setError(refusal)
     if (refusal === null) set(null)
+  }
+  function onFocus(event: FocusEvent<HTMLInputElement>) {
+    amountFocus.onFocus(event)
+    if (showsEmptyText && draftRef.current === null) event.currentTarget.select()
+  }
+  function onBlur(event: FocusEvent<HTMLInputElement>) {
+    amountFocus.onBlur(event)
+    if (!goesToOwnPrompt(event.relatedTarget, props.promptId)) commit()
   }
   function onKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return
@@ -101,10 +110,11 @@ export function EditableField(props: EditableFieldProps) {
         aria-invalid={error ? true : undefined}
         aria-describedby={error ? errorId : undefined}
         value={draft ?? restingText}
-        onFocus={() => showsEmptyText && draftRef.current === null && ref.current?.select()}
+        onPointerDown={amountFocus.onPointerDown}
+        onFocus={onFocus}
         onChange={(event) => onChange(event.target.value)}
         onKeyDown={onKeyDown}
-        onBlur={(event) => goesToOwnPrompt(event.relatedTarget, props.promptId) || commit()}
+        onBlur={onBlur}
         className={cx(controlClass({ changed, numeric, fill }), showsEmptyText && 'text-muted', props.className)}
       />
       {error && (

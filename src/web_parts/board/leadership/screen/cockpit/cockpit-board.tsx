@@ -42,7 +42,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
   return (
     <>
       <BoardHeader {...cockpitHeadOf(title, props.tag)} pill={props.pill} note={props.note} />
-      <BoardNotices notices={view.notices} />
+      <BoardNotices view={view} />
       <CockpitShell>
         {/* What is typed while a month is on its way would be gone when it arrives. */}
         <div key={view.header.month} inert={props.pill.loading} className="grid min-w-0 gap-6">

@@ -1,4 +1,4 @@
-import { Fragment, useState } from 'react'
+import { Fragment, useMemo, useState } from 'react'
 import { CockpitPanel } from '../../controls/cockpit-panel'
 import { COCKPIT_NO_FIGURE } from '../../view/cockpit-view'
 import type { CockpitAdminView } from '../../view/cockpit-view-schema'
@@ -13,6 +13,8 @@ import { ROSTER_HEADERS, type RosterMode, RosterModeSwitch, Utilisation } from '
 import { personTarget, rosterRowOf, usePersonContext } from '../people/roster-row'
 import { ROSTER_FIELD_LABELS } from '../people/team-roster'
 import { memoRow } from '../rows/memo-row'
+import { DUPLICATE_ROW_TIP } from '../rows/row-keys'
+import { useRowContexts } from '../rows/use-row-contexts'
 
 const COCKPIT_TEAM_ROSTER_HEADING = 'Team roster'
 const COCKPIT_ADMIN_PERSON = 'Admin'
@@ -26,6 +28,9 @@ type CockpitTeamRosterProps = {
 export function CockpitTeamRoster({ view, admin, ctx }: CockpitTeamRosterProps) {
   const { editor, tip } = ctx
   const [mode, setMode] = useState<RosterMode>('today')
+  const { rows } = view.roster
+  const keys = useMemo(() => rows.map(({ key }) => key), [rows])
+  const contextOf = useRowContexts(keys, ctx, DUPLICATE_ROW_TIP.roster)
   const showsSalaries = !view.salariesHidden
   const columns = columnsOf(showsSalaries)
   return (
@@ -36,11 +41,11 @@ export function CockpitTeamRoster({ view, admin, ctx }: CockpitTeamRosterProps) 
     >
       <div className="grid min-w-0 gap-4">
         <BoardTable label="People of the month" columns={columns} minWidth={1060}>
-          {view.roster.rows.map((row, at) => (
+          {rows.map((row, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: two rows of a sheet can share a key.
             <Fragment key={`${at}|${row.key}`}>
-              <PersonRow row={row} mode={mode} ctx={ctx} showsSalaries={showsSalaries} />
-              {editor && (
+              <PersonRow row={row} mode={mode} ctx={contextOf(row.key, at)} showsSalaries={showsSalaries} />
+              {editor && contextOf(row.key, at).editor && (
                 <TableRowConflicts
                   entity="roster"
                   rowKey={row.key}

@@ -32,7 +32,7 @@ export function BoardHeader(props: BoardHeaderProps) {
         )}
       </div>
       <div className="flex min-w-0 flex-wrap items-center gap-x-4 gap-y-2">
-        <MonthPill pill={pill} />
+        {pill.selected && <MonthPill pill={pill} />}
         {sheetRead && <SheetReadLine read={sheetRead} reread={shownReread} />}
       </div>
       <p role="status" className={note === null ? 'sr-only' : 'measure wrap-anywhere text-secondary'}>

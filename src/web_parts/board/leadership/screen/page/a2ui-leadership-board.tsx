@@ -27,6 +27,6 @@ export function A2uiLeadershipBoard({ title, tag, data, source = null }: A2uiLea
   const saved = dashboardId && reads && cache && source ? { source, dashboardId, reads } : null
   if (cockpitV10) return <CockpitV10Entry title={title} served={cockpitV10} saved={saved !== null} />
   if (capacityCockpit) return <CapacityCockpitBoard title={title} tag={tag} cockpit={capacityCockpit} />
-  if (saved) return <SavedLeadershipBoard {...{ title, tag, data, ...saved }} />
+  if (saved) return <SavedLeadershipBoard key={`${dashboardId} ${source}`} {...{ title, tag, data, ...saved }} />
   return <GivenLeadershipBoard title={title} tag={tag} data={data} />
 }

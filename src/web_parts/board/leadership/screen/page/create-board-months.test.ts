@@ -100,3 +100,18 @@ test('a page that is read again shows its new figures, unless another month is o
   months.choose('2026-03')
   expect(months.state().drawn).toMatchObject({ data: { note: 'newer' } })
 })
+
+test('other controls have the chosen month read again, also one that is on its way, and the others forgotten', async () => {
+  const { months, reads, served, shown, answer } = openMonths()
+  months.choose('2026-02')
+  months.receive(payload('2026-03', 'new'))
+  await answer(0, '2026-02')
+  expect(shown()).toBe('2026-02')
+  months.choose('2026-01')
+  months.readWithOtherControls(served)
+  await answer(1, '2026-01', 'old controls')
+  expect(shown()).toBe('2026-02')
+  await answer(2, '2026-01')
+  months.choose('2026-02')
+  expect([shown(), reads()]).toEqual(['2026-01', ['2026-02', '2026-01', '2026-01', '2026-02']])
+})

@@ -30,6 +30,8 @@ export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }
   let latestServed = served
   let state: BoardMonthsState = { ...stateOf(served), reading: null }
   let running: AbortController | undefined
+  /** The chosen month while it is read, or the one on screen. */
+  let wanted = shownMonthOf(state.drawn)
   /** Rises with every change that is stored. What was read before may lack it. */
   let storedCount = 0
   keep(state.drawn)
@@ -45,6 +47,7 @@ export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }
   function stop() {
     running?.abort()
     running = undefined
+    wanted = shownMonthOf(state.drawn)
     if (state.reading) set({ reading: null })
   }
 
@@ -52,6 +55,7 @@ export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }
     stop()
     const own = new AbortController()
     running = own
+    wanted = month
     set({ reading })
     const storedBefore = storedCount
     const drawn = await read(month, reading === 'sheet', own.signal)
@@ -80,6 +84,7 @@ export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }
       const known = kept.get(month)
       if (!known || now() - known.readAt > KEPT_MS) return void start(month, 'month')
       stop()
+      wanted = month
       if (known.drawn !== state.drawn) set({ drawn: known.drawn })
     },
 
@@ -101,6 +106,18 @@ export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }
       const { drawn, offered } = stateOf(next)
       keep(drawn)
       if (shownMonthOf(drawn) !== shownMonthOf(state.drawn)) return set({ offered })
+      if (state.reading === 'sheet') stop()
+      set({ drawn, offered })
+    },
+
+    /** The board has other controls, and nothing that was read before holds any more. `next` may have come with them. */
+    readWithOtherControls(next: unknown) {
+      const isServedAnew = next !== latestServed
+      latestServed = next
+      kept.clear()
+      const { drawn, offered } = stateOf(next)
+      if (isServedAnew) keep(drawn)
+      if (!isServedAnew || shownMonthOf(drawn) !== wanted) return void start(wanted, 'month')
       stop()
       set({ drawn, offered })
     },

@@ -152,7 +152,7 @@ function CockpitLayout({ compared, compare, holdReason, view, ...rest }: LayoutP
 
 function ClassicLayout(props: LayoutProps & Pick<BoardMonth, 'reread'>) {
   const { title, tag, pill, note, reread, view, compared, compare, ctx, holdReason } = props
-  const { header, notices, zelnorBudget } = view
+  const { header, zelnorBudget } = view
   const removed = useRemovedRows(view.removed)
   return (
     <>
@@ -162,7 +162,7 @@ function ClassicLayout(props: LayoutProps & Pick<BoardMonth, 'reread'>) {
         reread={reread ?? null}
         rereadWaits={holdReason}
       />
-      <BoardNotices notices={notices} />
+      <BoardNotices view={view} />
       <div
         key={header.month}
         data-loading={pill.loading ? '' : undefined}

@@ -1,4 +1,5 @@
-import { useEffect, useLayoutEffect, useMemo, useState, useSyncExternalStore } from 'react'
+import { useEffect, useLayoutEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { useLatest } from '../../../../../renderer/shared/use-latest'
 import { useToast } from '../../../../kit/overlays/toasts'
 import { monthLabel } from '../../../contract/board-days'
 import { useBoardFetch } from '../../../contract/board-fetch'
@@ -18,29 +19,31 @@ type SavedBoardMonth = {
   readonly reads: LeadershipMonthReads
 }
 
-/** The month of a board that can read others. */
+/** The month of a board that can read others. It is one board's for good: another one needs a `key` of its own. */
 export function useSavedBoardMonth({ served, source, dashboardId, reads }: SavedBoardMonth): BoardMonth {
   const send = useBoardFetch()
   const { showToast } = useToast()
   const { controls } = reads
   const specBody = useMemo(() => leadershipMonthSpecBody(reads.specBody, source), [reads.specBody, source])
-  const [first] = useState(served)
-  const months = useMemo(
-    () =>
-      createBoardMonths(first, {
-        async read(month, refresh, signal) {
-          const bound = await readBoardMonth({
-            ...{ month, refresh, source, dashboardId, signal, send },
-            reads: { specBody, controls },
-          })
-          return drawnFromAnswer(bound, source, month)
-        },
-        now: Date.now,
-        onSheetNotRead: (message) => showToast({ message, tone: 'error' }),
-      }),
-    [first, source, dashboardId, specBody, controls, send, showToast],
+  const latest = useLatest({ reads: { specBody, controls }, send, showToast })
+  const [months] = useState(() =>
+    createBoardMonths(served, {
+      async read(month, refresh, signal) {
+        const { reads, send } = latest.current
+        const bound = await readBoardMonth({ month, refresh, source, dashboardId, signal, send, reads })
+        return drawnFromAnswer(bound, source, month)
+      },
+      now: Date.now,
+      onSheetNotRead: (message) => latest.current.showToast({ message, tone: 'error' }),
+    }),
   )
-  useLayoutEffect(() => months.receive(served), [months, served])
+  const boundWith = useRef({ specBody, controls })
+  useLayoutEffect(() => {
+    const last = boundWith.current
+    boundWith.current = { specBody, controls }
+    if (last.specBody === specBody && last.controls === controls) months.receive(served)
+    else months.readWithOtherControls(served)
+  }, [months, served, specBody, controls])
   useEffect(() => months.stop, [months])
 
   const { drawn, offered, reading } = useSyncExternalStore(months.subscribe, months.state)

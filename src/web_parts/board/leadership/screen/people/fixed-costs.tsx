@@ -18,6 +18,7 @@ import { RemoveTool, useRemoveRow } from '../rows/remove-row'
 import { REMOVED_PEOPLE_HEADING, RemovedRows } from '../rows/removed-rows'
 import { AddButton, useAddButtonRef } from '../rows/row-buttons'
 import { ADD_LEADER_FOCUS_KEY, DUPLICATE_ROW_TIP, sharedKeys } from '../rows/row-keys'
+import { useRowContexts } from '../rows/use-row-contexts'
 import { ADD_PERSON } from './roster-actions'
 
 const LEADERSHIP_ALLOCATION_HEADING = 'How leaders spend their time'
@@ -66,6 +67,7 @@ function AllocatedCosts({ costs, removed, ctx }: Omit<FixedCostsProps, 'zelnor'>
   const { editor, tip } = ctx
   const keys = useMemo(() => leadership.map(({ key }) => key), [leadership])
   const shared = useMemo(() => sharedKeys(keys), [keys])
+  const contextOf = useRowContexts(keys, ctx, DUPLICATE_ROW_TIP.leadership)
   const onRemove = useRemoveRow('leadership', keys, ADD_LEADER_FOCUS_KEY, ctx)
   return (
     <BoardPanel section="costs" aside={<SourceChip source="model" />}>
@@ -77,11 +79,11 @@ function AllocatedCosts({ costs, removed, ctx }: Omit<FixedCostsProps, 'zelnor'>
           <Fragment key={`${at}|${row.key}`}>
             <LeadershipRow
               row={row}
-              ctx={ctx}
+              ctx={contextOf(row.key, at)}
               onRemove={onRemove}
               removeBlocked={shared.has(row.key) ? DUPLICATE_ROW_TIP.leadership : null}
             />
-            {editor && (
+            {editor && contextOf(row.key, at).editor && (
               <TableRowConflicts
                 entity="leadership"
                 rowKey={row.key}

@@ -19,6 +19,7 @@ import { RemoveTool, useRemoveRow } from '../rows/remove-row'
 import { REMOVED_PRODUCTION_HEADING, RemovedRows } from '../rows/removed-rows'
 import { AddButton, AddError, useAddButtonRef } from '../rows/row-buttons'
 import { ADD_PRODUCTION_FOCUS_KEY, DUPLICATE_ROW_TIP, sharedKeys } from '../rows/row-keys'
+import { useRowContexts } from '../rows/use-row-contexts'
 
 const ADD_ROW = 'Add person'
 const ZELNOR_PRODUCTION_REASON = 'The budget sheet has no production hours, so nobody can be added here.'
@@ -51,6 +52,7 @@ export const ProductionHours = memo(function ProductionHours(props: ProductionHo
   const { editor, tip } = ctx
   const keys = useMemo(() => panels.map(({ key }) => key), [panels])
   const shared = useMemo(() => sharedKeys(keys), [keys])
+  const contextOf = useRowContexts(keys, ctx, DUPLICATE_ROW_TIP.production)
   const onRemove = useRemoveRow('production', keys, ADD_PRODUCTION_FOCUS_KEY, ctx)
   const aside = (
     <>
@@ -69,11 +71,11 @@ export const ProductionHours = memo(function ProductionHours(props: ProductionHo
       {note !== undefined && <ZelnorBudgetNotes notes={[note]} />}
       {panels.length > 0 && (
         <div className="grid gap-4 @3xl:grid-cols-2">
-          {panels.map((panel) => (
+          {panels.map((panel, at) => (
             <ProductionCard
               key={panel.id}
               panel={panel}
-              ctx={ctx}
+              ctx={contextOf(panel.key, at)}
               onRemove={onRemove}
               removeBlocked={shared.has(panel.key) ? DUPLICATE_ROW_TIP.production : null}
             />

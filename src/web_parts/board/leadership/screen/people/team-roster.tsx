@@ -13,6 +13,7 @@ import { ZelnorBudgetNotes } from '../panels/lines'
 import { useRemoveRow } from '../rows/remove-row'
 import { REMOVED_PEOPLE_HEADING, RemovedRows } from '../rows/removed-rows'
 import { ADD_ROSTER_FOCUS_KEY, DUPLICATE_ROW_TIP, sharedKeys } from '../rows/row-keys'
+import { useRowContexts } from '../rows/use-row-contexts'
 import { RosterActions } from './roster-actions'
 import { ROSTER_HEADERS, type RosterMode, RosterModeSwitch } from './roster-mode'
 import { RosterRow } from './roster-row'
@@ -40,6 +41,7 @@ export const TeamRoster = memo(function TeamRoster({ roster, removed, ctx, zelno
   const [mode, setMode] = useState<RosterMode>('today')
   const keys = useMemo(() => rows.map(({ key }) => key), [rows])
   const shared = useMemo(() => sharedKeys(keys), [keys])
+  const contextOf = useRowContexts(keys, ctx, DUPLICATE_ROW_TIP.roster)
   const onRemove = useRemoveRow('roster', keys, ADD_ROSTER_FOCUS_KEY, ctx)
   const aside = (
     <>
@@ -61,12 +63,12 @@ export const TeamRoster = memo(function TeamRoster({ roster, removed, ctx, zelno
             <RosterRow
               row={row}
               mode={mode}
-              ctx={ctx}
+              ctx={contextOf(row.key, at)}
               onRemove={onRemove}
               removeBlocked={shared.has(row.key) ? DUPLICATE_ROW_TIP.roster : null}
               zelnorRoster={zelnor !== undefined}
             />
-            {editor && (
+            {editor && contextOf(row.key, at).editor && (
               <TableRowConflicts
                 entity="roster"
                 rowKey={row.key}
