@@ -97,6 +97,7 @@ export const IPC_CHANNELS = {
   appWoke: 'app.onWake',
   appReportWindow: 'app.reportWindow',
   appAllSent: 'app.allSent',
+  appPageRendered: 'app.pageRendered',
   appPageAnswers: 'app.pageAnswers',
   appPageSaved: 'app.pageSaved',
   appSaveAsked: 'app.onSaveAsked',

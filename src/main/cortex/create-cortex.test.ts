@@ -123,7 +123,7 @@ describe('writing', () => {
     expect(await cortex.createDocument({ place: COMPANY })).toEqual({ status: 'refused', message: null })
     expect(workspace.get()).not.toBeNull()
     expect(await cortex.tree()).toEqual({ status: 'forbidden' })
-    expect(workspace.get()).toBeNull()
+    await expect.poll(workspace.get).toBeNull()
   })
 
   test('the guest can add nothing', async () => {
