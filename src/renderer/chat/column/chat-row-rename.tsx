@@ -24,7 +24,8 @@ type Props = {
 export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
   const { renameChat } = useChatStore()
   const { notify, setRefocus } = useChatColumn()
-  const [name, setName] = useState(() => chatName(thread))
+  const [nameBefore] = useState(() => chatName(thread))
+  const [name, setName] = useState(nameBefore)
   const [error, setError] = useState<string | null>(null)
   const [isSaving, setSaving] = useState(false)
   const fieldRef = useRef<HTMLInputElement>(null)
@@ -45,7 +46,8 @@ export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
   async function save() {
     const title = name.trim()
     if (title === '') return setError(CHAT_COLUMN_COPY.nameEmpty)
-    if (title === chatName(thread)) return finish()
+    // Somebody else may have renamed it since the field opened.
+    if (title === nameBefore.trim() || title === chatName(thread)) return finish()
     setSaving(true)
     const answer = await renameChat(thread.threadId, title)
     setSaving(false)

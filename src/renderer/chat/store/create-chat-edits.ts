@@ -1,6 +1,6 @@
 import { type Found, settleWrite } from '../../shared/writes/settle'
 import { CHAT_COLUMN_COPY } from '../column/chat-column-copy'
-import { closeThread } from './chat-desk'
+import { closeThread, forgetThread } from './chat-desk'
 import type { ChatListReads } from './create-chat-list'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { rememberRename } from './remembered-renames'
@@ -57,6 +57,7 @@ export function createChatEdits({ api, cell, list }: Deps) {
       readAgain: () => lookAt(threadId, (thread) => thread === null),
     })
     const isDeleted = answer.status === 'deleted' || wasDone(answer)
+    if (isDeleted || answer.status === 'not-found') cell.updateDesk((desk) => forgetThread(desk, threadId))
     if (isDeleted) list.patch((threads) => threads.filter((thread) => thread.threadId !== threadId))
     else if (answer.status === 'not-found') await list.reload()
     else {

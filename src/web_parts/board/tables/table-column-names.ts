@@ -9,14 +9,20 @@ export type TableShapeColumn<Row> = NamedColumn & {
   readonly numeric?: boolean
 }
 
-/** The column that a board names, by its key before its label. */
+/**
+ * The column that a board names, by its key before its label. A payload's "total_value" is the column "totalValue", too.
+ */
 export function tableSortColumnIndex(name: string | null | undefined, columns: readonly NamedColumn[]): number | null {
   const wanted = normalised(name ?? '')
   if (!wanted) return null
   const byKey = columns.findIndex(({ key }) => normalised(key) === wanted)
-  const index =
-    byKey < 0 ? columns.findIndex(({ label }) => label !== undefined && normalised(label) === wanted) : byKey
-  return index < 0 ? null : index
+  const byLabel = columns.findIndex(({ label }) => label !== undefined && normalised(label) === wanted)
+  const byLetters = columns.findIndex(({ key }) => lettersOf(key) === lettersOf(wanted))
+  return [byKey, byLabel, byLetters].find((index) => index >= 0) ?? null
+}
+
+function lettersOf(name: string): string {
+  return name.replaceAll('_', '').toLowerCase()
 }
 
 export function tableColumnNamed<Column extends NamedColumn>(

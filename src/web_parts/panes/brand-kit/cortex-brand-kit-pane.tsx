@@ -204,15 +204,16 @@ function GenerateControl({ kit }: Props) {
 
   async function generate() {
     setIsReading(true)
-    const personSetValues = await kit.readPersonSetValues()
+    const now = await kit.readBeforeGenerating()
     setIsReading(false)
-    if (!personSetValues) return
+    if (!now) return
+    const { version, personSetValues } = now
     const question = {
       title: PANE_COPY.replaceTitle,
       description: PANE_COPY.replaceBody(personSetValues),
       confirmLabel: label,
     }
-    if (personSetValues.length === 0 || (await confirm(question))) await kit.generate()
+    if (personSetValues.length === 0 || (await confirm(question))) await kit.generate(version)
   }
 
   return (

@@ -109,6 +109,7 @@ export function useBrandKit() {
     if (intake.status === 'added')
       showToast({ message: brandKitLinkAddedToast(intake.source.fileName), tone: 'success' })
     setLink({ isAddingLink: false, linkError })
+    noteEnd()
     return linkError
   }
 
@@ -131,6 +132,7 @@ export function useBrandKit() {
       if (isGone) edit((kit) => ({ ...kit, sources: kit.sources.filter(({ id }) => id !== sourceId) }))
     }
     setBusySourceIds((ids) => ids.filter((id) => id !== sourceId))
+    noteEnd()
   }
 
   /** `bodyFor` may read first: all requests of a save go to the workspace in which it was asked for. */
@@ -189,10 +191,15 @@ export function useBrandKit() {
       const fresh = await readFresh(KIT_COPY.editFailed)
       return (isMounted.current && fresh?.activeKit?.facts) || null
     },
-    /** What generating again would undo, by a fresh read: colleagues set values by hand, too. */
-    async readPersonSetValues() {
+    /** The newest version, and what generating again would undo, by a fresh read: colleagues set values by hand, too. */
+    async readBeforeGenerating() {
       const fresh = await readFresh(KIT_COPY.generateFailed)
-      return fresh && (fresh.activeKit ? personSetValueLabels(fresh.activeKit.facts) : [])
+      if (!fresh) return null
+      const { activeKit, latestKit } = fresh
+      return {
+        version: latestKit?.version ?? 0,
+        personSetValues: activeKit ? personSetValueLabels(activeKit.facts) : [],
+      }
     },
     uploadError: uploadErrors.join('\n') || null,
     form: work.form,
