@@ -116,12 +116,23 @@ test('a late answer never shows in another workspace or after a sign-out', async
   expect(reminders.getState()).toEqual({ status: 'off' })
 })
 
-test('a forbidden workspace is given up, and the list is read without it', async () => {
-  const { reminders, workspace, send } = await signedIn(refused('workspace_required'), refused('forbidden'), ok([]))
+test('a closed workspace is given up, and the list is read without it', async () => {
+  const forbidden = refused('forbidden')
+  const { reminders, workspace, send } = await signedIn(refused('workspace_required'), forbidden, forbidden, ok([]))
   workspace.choose('studio')
   await minutesPass(0)
-  expect(send.mock.calls.map(([{ query }]) => query?.merchantId)).toEqual([undefined, 'studio', undefined])
+  expect(send.mock.calls.map(([{ query }]) => query?.merchantId)).toEqual([undefined, 'studio', 'studio', undefined])
   expect(reminders.getState().status).toBe('on')
+  expect(workspace.lost()).toMatchObject({ id: 'studio' })
+})
+
+test('a workspace whose calendar alone is refused stays chosen, and is asked again after an hour', async () => {
+  const { reminders, workspace, send } = await signedIn(refused('workspace_required'), refused('forbidden'), ok([]))
+  workspace.choose('studio')
+  await minutesPass(59)
+  expect([reminders.getState().status, send.mock.calls.length]).toEqual(['unavailable', 3])
+  await minutesPass(1)
+  expect([reminders.getState().status, workspace.get()?.id]).toEqual(['on', 'studio'])
 })
 
 test('of two meetings with one id, the later one is joined once the earlier has ended', async () => {

@@ -7,6 +7,11 @@ import { createHeldTexts } from '../../shared/unsent/held-texts'
 const REPORT_SETTLE_MS = 500
 const REPORT_AGAIN_MS = 30_000
 
+let reportNow: (() => Promise<void>) | null = null
+
+/** Reports at once what was typed a moment ago: main is about to decide whether the window's page may go. */
+export const reportWindowNow = async () => reportNow?.()
+
 type Props = {
   readonly area: AreaId
   /** A chat holds a draft, which may not be on screen. */
@@ -26,18 +31,25 @@ export function WindowReport({ area, draftWaiting = false }: Props) {
       const text = JSON.stringify(next)
       if (text === lastSent.current) return
       lastSent.current = text
-      vemra.app.reportWindow(next).catch((error) => {
+      return vemra.app.reportWindow(next).catch((error) => {
         lastSent.current = null // The next check sends it again.
         console.error('app.report_window_failed', error)
       })
     },
   )
 
-  useEffect(() => report(area, isAtRisk || undefined), [area, isAtRisk])
+  useEffect(() => void report(area, isAtRisk || undefined), [area, isAtRisk])
 
   // Nothing can be saved after a sign-out, so main must not wait for it.
   const reportNothingUnsaved = useEffectEvent(() => report(area, false))
-  useEffect(() => () => reportNothingUnsaved(), [])
+  useEffect(() => () => void reportNothingUnsaved(), [])
+
+  useEffect(() => {
+    reportNow = async () => report(area)
+    return () => {
+      reportNow = null
+    }
+  }, [area])
 
   // The check walks the whole DOM, so it is debounced.
   useEffect(() => {

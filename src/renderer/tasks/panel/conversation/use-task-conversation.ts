@@ -8,6 +8,7 @@ import {
 import { readPreference, writePreference } from '../../../shared/page-preference'
 import { beginUndoableChange } from '../../../shared/undo-offers'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
+import { holdUntilSent } from '../../../shared/unsent/unsent-work'
 import { useLatest } from '../../../shared/use-latest'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
@@ -186,5 +187,6 @@ function storedSort(): ConversationSort {
 
 async function uploadPicture(taskId: string, file: File) {
   if (file.size > COMMENT_PICTURE_MAX_BYTES) return { status: 'too-large' } as const
-  return vemra.tasks.addCommentPicture(taskId, { bytes: new Uint8Array(await file.arrayBuffer()), type: file.type })
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  return holdUntilSent(vemra.tasks.addCommentPicture(taskId, { bytes, type: file.type }))
 }
