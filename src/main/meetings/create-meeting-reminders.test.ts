@@ -100,6 +100,25 @@ test('the last list stands while the platform fails, and a running meeting outla
   expect(ids()).toEqual([])
 })
 
+test('a meeting that is moved at its start is listed once, and a running one of a series stays', async () => {
+  const day = 24 * 60
+  const [running, tomorrow] = [record('daily', -5), record('daily', day - 5)]
+  const [moved, series] = [record('review', -1), record('review', 40)]
+  const { listed } = await signedIn(ok([running, tomorrow, moved]), ok([tomorrow, series]))
+  await minutesPass(5)
+  expect(listed().map(({ startsAt }) => startsAt)).toEqual([running, series, tomorrow].map(({ startsAt }) => startsAt))
+})
+
+test('after a night of sleep, the next meeting of a series replaces no running one', async () => {
+  const day = 24 * 60
+  const [today, tomorrow] = [record('daily', day - 5), record('daily', 2 * day - 5)]
+  const { reminders, listed } = await signedIn(ok([today]), ok([tomorrow]))
+  vi.setSystemTime(Date.now() + day * MINUTE)
+  reminders.refresh()
+  await minutesPass(0)
+  expect(listed()).toHaveLength(2)
+})
+
 test('a late answer never shows in another workspace or after a sign-out', async () => {
   const late = (id: string) => new Promise<ApiAnswer>((resolve) => setTimeout(resolve, MINUTE, ok([record(id, 60)])))
   const answers = [refused('workspace_required'), late('studio'), ok([record('charity', 60)]), ok([])]

@@ -4,6 +4,7 @@ import { cx } from '../shared/cx'
 import { useAreaColumn } from '../shared/layout/area-column'
 import { useNavigationTarget } from '../shared/navigation/navigation'
 import { watchPerson } from '../shared/navigation/watch-person'
+import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useAction } from '../shared/reads/use-action'
 import { EmptyState } from '../shared/states/empty-state'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
@@ -66,7 +67,11 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
         hidden={!holdsList || (isOnePane && showsConversation)}
         className={cx('flex min-w-0 flex-col', isOnePane ? 'flex-1' : 'w-72 shrink-0 border-border border-e')}
       >
-        {workspace !== null && <ChatList key={pinScope} pinScope={pinScope} isStarting={starting} onNewChat={start} />}
+        <OutOfSight value={isOnePane && showsConversation}>
+          {workspace !== null && (
+            <ChatList key={pinScope} pinScope={pinScope} isStarting={starting} onNewChat={start} />
+          )}
+        </OutOfSight>
       </div>
       {showsConversation && (
         <section

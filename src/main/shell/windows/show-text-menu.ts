@@ -5,7 +5,8 @@ export function showTextMenuAtRightClick(window: BrowserWindow) {
   window.webContents.on('context-menu', (_event, params) => {
     const items = params.isEditable ? fieldItems(params, window) : selectionItems(params)
     const { x, y, frame, menuSourceType: sourceType } = params
-    if (items.length > 0) Menu.buildFromTemplate(items).popup({ window, x, y, sourceType, ...(frame && { frame }) })
+    const place = sourceType === 'keyboard' && { x, y } // Otherwise at the pointer.
+    if (items.length > 0) Menu.buildFromTemplate(items).popup({ window, sourceType, ...place, ...(frame && { frame }) })
   })
 }
 

@@ -120,7 +120,7 @@ function ChatWindow({ tab, viewer }: { readonly tab: ChatTab; readonly viewer: V
             {title}
           </span>
           {tab.elsewhere && (
-            <span dir="auto" data-tip-cut className="max-w-1/2 shrink-0 truncate text-secondary type-caption">
+            <span dir="auto" data-tip-cut className="min-w-1/3 truncate text-secondary type-caption">
               {tab.elsewhere}
             </span>
           )}

@@ -158,6 +158,7 @@ function useComposerFocus(chatKey: string) {
   useEffect(() => {
     if (!request || metFocusRequests.has(request)) return
     metFocusRequests.add(request)
+    if (request.hasGoneOn()) return
     const box = boxRef.current
     box?.focus()
     box?.setSelectionRange(box.value.length, box.value.length)

@@ -27,8 +27,8 @@ export type ChatState = {
   readonly tabs: readonly ChatTab[]
   /** As it was read, with the threads whose delete is waiting. */
   readonly list: ChatListState
-  /** The chat whose composer was last asked to take the focus. A new record each time. */
-  readonly focus: { readonly key: string } | null
+  /** The chat whose composer was last asked to take the focus, which may still have to load. A new record each time. */
+  readonly focus: { readonly key: string; readonly hasGoneOn: () => boolean } | null
   /** The ids of the threads whose delete waits or is being sent. */
   readonly hidden: readonly string[]
   /** The delete that can still be undone. */

@@ -398,7 +398,7 @@ describe('a closed chat', () => {
     const shared = store.openStarted({ ...who, conversation, people: [], withOthers: true }, 'float')
     expect(chatOf(shared).draft).toBe('')
     await store.startWith(null, () => false)
-    expect(store.getState().focus).toEqual({ key })
+    expect(store.getState().focus).toMatchObject({ key })
     expect(chatOf(key).draft).toBe('For Tidewell')
   })
 })

@@ -1,6 +1,7 @@
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { lateNoteFromHere } from '../../shared/navigation/late-notes'
+import { watchPerson } from '../../shared/navigation/watch-person'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
 import { addPeople } from './add-people'
 import {
@@ -85,7 +86,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     return key
   }
 
-  const focusChat = (key: string) => cell.set({ focus: { key } })
+  const focusChat = (key: string) => cell.set({ focus: { key, hasGoneOn: watchPerson() } })
 
   return {
     getState: cell.get,

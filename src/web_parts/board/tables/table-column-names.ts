@@ -1,4 +1,5 @@
 import { normalised } from '../data/datasets/dataset-cells'
+import type { ColumnAdds } from '../data/measures/column-facts'
 
 export type NamedColumn = { readonly key: string; readonly label?: string | undefined }
 
@@ -7,6 +8,8 @@ export type TableShapeColumn<Row> = NamedColumn & {
   /** As it is, not as it is shown. */
   readonly value: (row: Row) => unknown
   readonly numeric?: boolean
+  /** As a file declares it. Otherwise the column's key says whether it holds rates. */
+  readonly adds?: ColumnAdds
 }
 
 /**

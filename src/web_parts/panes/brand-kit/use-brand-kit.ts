@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { noteUploads } from '../../../renderer/shared/unsent/note-uploads'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
@@ -89,8 +90,10 @@ export function useBrandKit() {
     setUploadErrors([])
     changeWork(({ uploadingCount }) => ({ uploadingCount: uploadingCount + files.length }))
     const begun = begin()
-    const uploads = files.map(async (file) => {
+    const notes = noteUploads(files, begun)
+    const uploads = files.map(async (file, at) => {
       const failure = await take(await addFile(file), begun, file.name)
+      notes[at]?.ended(failure === null)
       const message = failure && `${file.name}: ${failure}`
       if (message && isMounted.current) setUploadErrors((messages) => [...messages, message])
       else if (message) showToast({ message, tone: 'error' })

@@ -76,11 +76,11 @@ export function CommentComposer(props: CommentComposerProps) {
   const { followUnsent } = props
   useEffect(() => followUnsent?.(append), [followUnsent, append])
 
-  const latestDraft = useLatest({ text, picks, keep: props.keepDraft })
+  const latestDraft = useLatest({ text, picks, sending, keep: props.keepDraft })
   useEffect(
     () => () => {
       const draft = latestDraft.current
-      if (draft.text.trim() !== '') draft.keep?.(commentBody(draft.text, draft.picks))
+      if (draft.text.trim() !== '' && !draft.sending) draft.keep?.(commentBody(draft.text, draft.picks))
     },
     [latestDraft],
   )
@@ -96,6 +96,7 @@ export function CommentComposer(props: CommentComposerProps) {
     setSendingCount((count) => count - 1)
     if (onCancel && isSent) clear()
     if (!onCancel && !isSent) append(body)
+    if (onCancel && !isSent && !boxRef.current) latestDraft.current.keep?.(body) // The box has gone meanwhile.
   }
 
   async function upload(file: File) {

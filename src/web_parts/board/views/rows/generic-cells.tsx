@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react'
 import { isSafeExternalUrl } from '../../../../bridge/is-safe-external-url'
 import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
-import { decimalsOf } from '../../../kit/rounding'
-import { formatFigure, presentScalarCell } from '../../contract/figure-format'
+import { digitsOfComputed, formatFigure, presentScalarCell } from '../../contract/figure-format'
 import { numericStringValue } from '../../contract/numeric-string-value'
 import { type GenericRow, ROW_URL_KEY, renderCell } from '../../data/tables/generic-rows'
 import { isBadgeColumn, statusChip, unknownLabelFor } from '../../tables/status-cells'
@@ -59,19 +58,14 @@ export function scalarCellText(text: string, digits?: number): string {
   return formatFigure(digits === undefined || 'text' in figure ? figure : { ...figure, fractionDigits: digits })
 }
 
-/** Nobody writes more. A sum like 0.1 + 0.2 has 17, of which the last ones are off. */
-const MOST_WRITTEN_DIGITS = 10
-const EXACT_DIGITS = 12
-
 /** The most digits after the point in a column, so that its points stand in one line. */
 export function mostFractionDigits(texts: readonly string[]): number {
   return texts.reduce((most, text) => Math.max(most, fractionDigits(text.trim())), 0)
 }
 
 function fractionDigits(text: string): number {
-  const written = text.split('.')[1]?.length ?? 0
-  const value = written > MOST_WRITTEN_DIGITS ? numericStringValue(text) : null
-  return value === null ? written : decimalsOf(Number(value.toPrecision(EXACT_DIGITS)))
+  const value = numericStringValue(text)
+  return (value === null ? null : digitsOfComputed(value)) ?? text.split('.')[1]?.length ?? 0
 }
 
 /** The address of a row, where it is one that may be opened. */
