@@ -1,3 +1,4 @@
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { type Found, settleWrite } from '../../shared/writes/settle'
 import { CHAT_COLUMN_COPY } from '../column/chat-column-copy'
 import { closeThread, forgetThread } from './chat-desk'
@@ -32,6 +33,7 @@ export function createChatEdits({ api, cell, list, onDeleted }: Deps) {
   }
 
   async function renameChat(threadId: string, title: string) {
+    beginUndoableChange()
     const sent = await settleWrite('chat.rename_failed', api.renameThread(threadId, title), {
       readAgain: () => lookAt(threadId, (thread) => thread?.title === title),
     })

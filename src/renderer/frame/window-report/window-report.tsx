@@ -3,6 +3,7 @@ import { useBriefsAtRisk } from '../../shared/kept-text/kept-briefs'
 import type { AreaId } from '../../shared/navigation/areas'
 import { useKeptPages } from '../../shared/reads/kept-pages'
 import { createHeldTexts } from '../../shared/unsent/held-texts'
+import { isWorkUnderWay } from '../../shared/unsent/unsent-work'
 
 const REPORT_SETTLE_MS = 500
 const REPORT_AGAIN_MS = 30_000
@@ -26,7 +27,10 @@ export function WindowReport({ area, draftWaiting = false }: Props) {
   const heldTexts = useKeptPages()?.of(createHeldTexts)
 
   const report = useEffectEvent(
-    (shown: AreaId, unsavedWork = isAtRisk || heldTexts?.any() || hasUnsavedWork(document.body)) => {
+    (
+      shown: AreaId,
+      unsavedWork = isAtRisk || isWorkUnderWay() || heldTexts?.any() || hasUnsavedWork(document.body),
+    ) => {
       const next = { area: shown, unsavedWork }
       const text = JSON.stringify(next)
       if (text === lastSent.current) return
