@@ -47,6 +47,13 @@ test.each([
     [{ name: 'A' }, { size: 1, name: 'B' }, { size: 1, name: 'B' }, { name: 'C' }],
     [{ name: 'B', size: 1 }, { name: 'C' }],
   ],
+  [
+    'items that share an identity',
+    [item('core', '#111'), item('core', '#222'), item('accent', '#333')],
+    [item('core', '#222'), item('accent', '#333')],
+    [item('core', '#111'), item('core', '#999'), item('accent', '#444')],
+    [item('core', '#999'), item('accent', '#444')],
+  ],
   ['a list without identities', [[1], [2]], [[1]], [[1], [2], [3]], [[1]]],
 ])('%s: only the person’s own changes reach the stored value', (_, opened, edited, stored, expected) => {
   expect(applyOwnChanges<unknown>(opened, edited, stored)).toEqual(expected === 'stored' ? stored : expected)

@@ -8,7 +8,7 @@ type Identify = (item: unknown) => string | null
  * `stored` is read just before saving. Where both changed the same value, the person's counts, being the later save.
  *
  * Records are compared key by key. Lists are compared item by item, where a text is its own identity, and a record has
- * its `id` or, without one, its content. Lists of anything else, such as two coordinates, are compared as a whole.
+ * its `id` or, without one, its content. The content also tells apart what shares an identity. Lists of anything else, such as two coordinates, are compared as a whole.
  */
 export function applyOwnChanges<Value>(
   opened: Value,
@@ -40,9 +40,14 @@ function mergeLists(
   storedItems: readonly unknown[],
   identify: Identify,
 ): unknown[] | null {
-  const opened = byIdentity(openedItems, identify)
-  const edited = byIdentity(editedItems, identify)
-  const stored = byIdentity(storedItems, identify)
+  const shared = new Set([openedItems, editedItems, storedItems].flatMap((items) => repeated(items.map(identify))))
+  const identifyAlone: Identify = (item) => {
+    const id = identify(item)
+    return isEntry(item) && shared.has(id) ? null : id
+  }
+  const opened = byIdentity(openedItems, identifyAlone)
+  const edited = byIdentity(editedItems, identifyAlone)
+  const stored = byIdentity(storedItems, identifyAlone)
   if (!opened || !edited || !stored) return null
 
   const isKept = (id: string) => edited.has(id) || !opened.has(id)
@@ -61,6 +66,11 @@ function mergeLists(
         ? merge(opened.get(id), edited.get(id) ?? stored.get(id), stored.get(id), identify)
         : edited.get(id),
     )
+}
+
+function repeated<Item>(items: readonly Item[]): Item[] {
+  const seen = new Set<Item>()
+  return items.filter((item) => seen.size === seen.add(item).size)
 }
 
 /** Adds what only the second order has, each behind the neighbour that it follows there. */

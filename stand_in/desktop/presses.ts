@@ -3,6 +3,7 @@ import { runInNewContext } from 'node:vm'
 import { app } from './api/app'
 import { BrowserWindow } from './api/browser-window'
 import { answerMessageBox, answerNextDialog } from './api/dialog'
+import { preventable } from './api/electron-objects'
 import { failingChannels } from './api/ipc-main'
 import { pressMenuItem, pressTray } from './api/menu'
 import { changeSystemTheme } from './api/native-theme'
@@ -27,6 +28,15 @@ const PRESSES = {
   activate: () => void app.emit('activate', {}, false),
   openUrl: (address: string) => void app.emit('open-url', { preventDefault() {} }, address),
   quit: () => app.quit(),
+  /** As Windows does at a shutdown, a restart or a logout: it asks each window, and doesn't announce a quit. */
+  endSession() {
+    const asked = BrowserWindow.getAllWindows().map((window) => {
+      const event = preventable({ reasons: ['shutdown'] })
+      window.emit('query-session-end', event)
+      return event
+    })
+    if (!asked.some(({ defaultPrevented }) => defaultPrevented)) process.kill(process.pid, 'SIGKILL')
+  },
   power: (event: 'suspend' | 'resume' | 'lock-screen' | 'unlock-screen') => void powerMonitor.emit(event),
   /** Moves the main process's `Date.now`, as sleep or a changed clock does. Timers and pages don't notice. */
   moveClock(byMs: number) {

@@ -39,6 +39,6 @@ export type StartOptions = {
   readonly agentId?: string
   readonly modelId?: string
   readonly files?: readonly ChatFile[]
-  /** Where the person pressed "Send", for a new chat. Reading its files takes a while. */
+  /** Where the person pressed "Send", for a new chat. */
   readonly workspaceId?: string
 }

@@ -62,6 +62,7 @@ export const CLIP_PANEL_COPY = {
   uploading: (percent: number) => `Uploading… ${percent}%`,
   waitingForConnection: (percent: number) => `Waiting for a connection… ${percent}%`,
   waitingForSignIn: 'Sign in to finish uploading',
+  waitingForItsPerson: 'Waiting for the person who shared it',
   sharingUnavailable: { off: 'Sharing clips isn’t on for your workspace yet', 'signed-out': 'Sign in to share clips' },
 }
 

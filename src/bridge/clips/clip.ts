@@ -21,8 +21,13 @@ export type LibraryClip = Clip & { readonly fileMissing: boolean; readonly share
 
 export type ClipShareState =
   | { readonly status: 'not-shared' }
-  /** `progress` runs from 0 to 1. `waiting` says why no bytes are moving. */
-  | { readonly status: 'uploading'; readonly progress: number; readonly waiting: 'connection' | 'sign-in' | null }
+  | {
+      readonly status: 'uploading'
+      /** From 0 to 1. */
+      readonly progress: number
+      /** Why no bytes are moving. "its-person": only whoever asked for the link can finish or cancel it. */
+      readonly waiting: 'connection' | 'sign-in' | 'its-person' | null
+    }
   | { readonly status: 'shared'; readonly url: string }
   | { readonly status: 'failed'; readonly message: string }
 

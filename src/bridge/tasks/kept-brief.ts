@@ -26,8 +26,11 @@ export const keptBriefSchema = z.object({
 })
 export type KeptBrief = Readonly<z.infer<typeof keptBriefSchema>>
 
-/** Typed into a box that sends it. It comes back in that box, and no notice names it. */
-export const UNSENT_KINDS = ['email-reply', 'agent-answer'] as const
+/**
+ * What a service keeps for itself. Replies and answers come back in their own box, unsent. A "file-upload" holds the name
+ * of a file that is being added.
+ */
+const UNSENT_KINDS = ['email-reply', 'agent-answer', 'file-upload'] as const
 export type UnsentKind = (typeof UNSENT_KINDS)[number]
 
 /** Every kind of text in the file of one person's kept texts. */

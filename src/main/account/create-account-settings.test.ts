@@ -68,7 +68,7 @@ test.each([
   workspace.choose(platform.company.workspaces.tidewell.id)
   platform.faults.add({ kind: 'refuse', status, code })
   expect(await account.billing()).toEqual(answer)
-  expect(workspace.get() !== null).toBe(keepsChoice)
+  await expect.poll(() => workspace.get() !== null).toBe(keepsChoice)
 })
 
 test('a photo is read once for each sign-in', async () => {

@@ -10,7 +10,7 @@ export type KeptTexts = {
   readonly keep: (request: Omit<KeepRequest, 'brief'> & { readonly brief: KeptRecord }) => Promise<unknown>
   readonly unsent: (userId: string, kind: UnsentKind) => Promise<readonly KeptRecord[]>
   /** False without a keychain: the texts then last until the app quits. */
-  readonly onDisk: Promise<boolean>
+  readonly onDisk: () => Promise<boolean>
 }
 export type UnsentText = {
   readonly text: string
@@ -111,7 +111,7 @@ export function createUnsentTexts({ kind, kept, userId, startTimer, now, log }: 
     },
 
     /** Whether a quit would lose nothing. */
-    isSafe: async () => userId !== null && !hasFailed && (await kept.onDisk),
+    isSafe: async () => userId !== null && !hasFailed && (await kept.onDisk()),
     /** Writes what still waits, and resolves once all of it is in the file. */
     async written() {
       writeNow()

@@ -14,7 +14,7 @@ export function fakeKeptTexts(): UnsentDeps {
       },
       unsent: async (userId, kind) =>
         [...records.values()].flatMap(([owner, record]) => (owner === userId && record.kind === kind ? [record] : [])),
-      onDisk: Promise.resolve(true),
+      onDisk: async () => true,
     },
     startTimer,
     now: Date.now,

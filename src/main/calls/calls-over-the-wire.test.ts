@@ -120,7 +120,7 @@ test.each<{ name: string; ask: (calls: Calls) => Promise<unknown>; refusal: Retu
 ])('$name: $expected.status', async ({ ask, refusal, expected, isLost = false }) => {
   const { calls, workspace } = callsAnswering(refusal)
   expect(await ask(calls)).toEqual(expected)
-  expect(workspace.get()).toEqual(isLost ? null : HARBOUR)
+  await expect.poll(workspace.get).toEqual(isLost ? null : HARBOUR)
 })
 
 type Expected = { readonly expected: object; readonly isLost?: boolean }

@@ -36,7 +36,7 @@ function askAs(person: Person) {
   const pieces: StreamPiece[] = []
   const send = () => ask.send(CALL, 'r', QUESTION, ({ piece }) => pieces.push(piece))
   const ended = (reason: string) => vi.waitFor(() => expect(pieces.at(-1)).toEqual({ kind: 'ended', reason }), PATIENCE)
-  return { ask, send, pieces, ended, workspace, logged }
+  return { ask, send, pieces, ended, logged }
 }
 
 test('streams an answer and reads the same one back, without logging what was written', async () => {
@@ -92,9 +92,8 @@ test.each([
   { command: 'answers no-credits', status: 'out-of-credits' },
 ])('$command: $status, and the request id is free again', async ({ command, status }) => {
   runCommand(command, platform)
-  const { send, pieces, workspace } = askAs(PEOPLE.elena)
+  const { send, pieces } = askAs(PEOPLE.elena)
   expect(await send()).toMatchObject({ status })
-  expect(workspace.get() === null).toBe(status === 'forbidden')
   expect(await send()).toMatchObject({ status })
   expect(pieces).toEqual([])
 })

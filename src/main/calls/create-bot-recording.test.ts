@@ -47,7 +47,7 @@ test.each([
   async ({ action, refusal, expected, ...more }) => {
     const { calls, sent, workspace } = callsAnswering(refusal)
     expect(await calls[action]('1')).toMatchObject({ status: expected })
-    expect(sent).toHaveLength(1)
-    expect(workspace.get()).toEqual('isLost' in more ? null : HARBOUR)
+    expect(sent.filter(({ method }) => method === 'POST')).toHaveLength(1)
+    await expect.poll(workspace.get).toEqual('isLost' in more ? null : HARBOUR)
   },
 )

@@ -17,7 +17,7 @@ test('a workspace without a calls area, and one that is closed to the person', a
   expect(await callsAnswering(refused(404, 'not_found')).calls.list()).toEqual({ status: 'calls-off' })
   const { calls, workspace } = callsAnswering(refused(422, 'forbidden'))
   expect(await calls.list()).toEqual({ status: 'forbidden' })
-  expect(workspace.get()).toBeNull()
+  await expect.poll(workspace.get).toBeNull()
 })
 
 test('people come with their pictures, and with nothing else that the server knows of them', async () => {

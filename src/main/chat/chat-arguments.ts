@@ -24,10 +24,11 @@ const file = z
     bytes: z.instanceof(Uint8Array).refine(({ byteLength }) => byteLength > 0 && byteLength <= MAX_ATTACHMENT_BYTES),
   })
   .refine(({ fileName, mimeType }) => isAttachableMimeType(resolveAttachmentMimeType(fileName, mimeType)))
+const workspaceId = z.string().max(200)
 const startOptions = z.object({
   agentId: id.optional(),
   modelId: id.optional(),
-  workspaceId: z.string().max(200).optional(),
+  workspaceId: workspaceId.optional(),
   files: file.array().max(MAX_ATTACHMENTS_PER_MESSAGE).optional(),
 })
 const clip = z.object({
@@ -41,11 +42,16 @@ export const CHAT_ARGUMENTS = {
     .tuple([threadId.nullable(), id, z.string().max(ASK_QUESTION_MAX_LENGTH), startOptions.optional()])
     .refine(([, , text, options]) => text !== '' || Boolean(options?.files?.length)),
   answerCard: z.tuple([threadId, id, message, cardAnswerSchema]),
-  handOff: z.tuple([threadId.nullable(), id, message, id]),
+  handOff: z.tuple([threadId.nullable(), id, message, id, workspaceId.optional()]),
   cancel: z.tuple([id]),
 
   getThread: z.tuple([threadId]),
-  createThread: z.tuple([id.nullable(), id.array().max(CHAT_MAX_OTHER_AGENTS).optional(), id.nullish()]),
+  createThread: z.tuple([
+    id.nullable(),
+    id.array().max(CHAT_MAX_OTHER_AGENTS).optional(),
+    id.nullish(),
+    workspaceId.optional(),
+  ]),
   renameThread: z.tuple([threadId, z.string().max(1_000)]),
   deleteThread: z.tuple([threadId]),
 

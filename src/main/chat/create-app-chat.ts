@@ -49,8 +49,17 @@ export function createChatWindows(chat: Chat) {
       windows.start(sender, requestId, (sink) => chat.start(threadId, requestId, message, sink, options)),
     answerCard: (sender: Sender, threadId: string, requestId: string, message: string, answer: CardAnswer) =>
       windows.start(sender, requestId, (sink) => chat.answerCard(threadId, requestId, message, answer, sink)),
-    handOff: (sender: Sender, threadId: string | null, requestId: string, message: string, agentId: string) =>
-      windows.start(sender, requestId, (sink) => chat.handOff(threadId, requestId, message, agentId, sink)),
+    handOff: (
+      sender: Sender,
+      threadId: string | null,
+      requestId: string,
+      message: string,
+      agentId: string,
+      workspaceId?: string,
+    ) =>
+      windows.start(sender, requestId, (sink) =>
+        chat.handOff(threadId, requestId, message, agentId, sink, workspaceId),
+      ),
     cancel: windows.cancel,
   }
 }

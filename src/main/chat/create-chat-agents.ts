@@ -59,12 +59,18 @@ export function createChatAgents({ api, avatars, conversation, log }: Deps) {
   }
 
   /** Without a lead agent the thread is the manager's. */
-  async function createThread(agentId: string | null, alsoAgentIds: readonly string[] = [], clientId?: string | null) {
-    const answer = await makeThread({
+  async function createThread(
+    agentId: string | null,
+    alsoAgentIds: readonly string[] = [],
+    clientId?: string | null,
+    workspaceId?: string,
+  ) {
+    const wanted = {
       ...(agentId && { agentId }),
       ...(alsoAgentIds.length > 0 && { alsoAgentIds }),
       ...(clientId && { agencyClientId: clientId }),
-    })
+    }
+    const answer = await makeThread(wanted, workspaceId)
     if (answer.status === 'not-found' && clientId) return { status: 'client-not-available' } as const
     if (answer.status === 'not-found') throw new Error('Vemra could not make a chat')
     if (answer.status !== 'ok') return answer

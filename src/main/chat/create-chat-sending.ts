@@ -143,8 +143,14 @@ export function createChatSending(deps: Deps) {
       send({ ...options, threadId, requestId, message }, sink),
     answerCard: (threadId: string, requestId: string, message: string, cardAnswer: CardAnswer, sink: Sink) =>
       send({ threadId, requestId, message, cardAnswer }, sink),
-    handOff: (threadId: string | null, requestId: string, message: string, agentId: string, sink: Sink) =>
-      send({ threadId, requestId, message, handoff: { agentId } }, sink),
+    handOff: (
+      threadId: string | null,
+      requestId: string,
+      message: string,
+      agentId: string,
+      sink: Sink,
+      workspaceId?: string,
+    ) => send({ threadId, requestId, message, handoff: { agentId }, workspaceId }, sink),
     cancel: flights.cancel,
     cancelAll: flights.cancelAll,
   }

@@ -38,7 +38,7 @@ export function createNewThreads(api: ChatRequests, managerIds: ReadonlySet<stri
 
   return async function makeThread(wanted: NewThread, begunIn?: string) {
     const { signIn, workspaceId: chosen } = api.requests.current()
-    const workspaceId = begunIn ?? chosen ?? '' // Another one may be chosen before the look.
+    const workspaceId = begunIn || chosen || '' // Another one may be chosen before the look.
     const key = JSON.stringify([signIn, workspaceId, wanted])
     const known = unanswered.get(key) ?? api.knownThreads()
     const earlier = unanswered.has(key) ? await findNew() : null

@@ -19,6 +19,8 @@ const copyPlace = z.union([z.object({ placementId: id }), z.object({ agencyClien
 const folderName = z.string().min(1).max(CORTEX_FOLDER_NAME_MAX_LENGTH)
 const file = z.object({ name: z.string().min(1), type: z.string(), bytes: z.instanceof(Uint8Array) })
 
+const workspaceId = z.string().max(200)
+
 export const CORTEX_ARGUMENTS = {
   document: z.tuple([slug]),
 
@@ -47,7 +49,16 @@ export const CORTEX_ARGUMENTS = {
   duplicate: z.tuple([z.object({ slug })]),
   removeFromPlace: z.tuple([z.object({ slug, place: copyPlace })]),
 
-  uploadFile: z.tuple([z.object({ place, file, workspaceId: z.string().max(200).optional() })]),
+  uploadFile: z.tuple([
+    z.object({ place, file, workspaceId: workspaceId.optional(), uploadId: idArgument.optional() }),
+  ]),
+  noteUploads: z.tuple([
+    z
+      .object({ uploadId: idArgument, fileName: z.string().max(1_000), workspaceId })
+      .array()
+      .max(100),
+  ]),
+  uploadsEnded: z.tuple([idArgument.array().max(1_000)]),
   addLink: z.tuple([
     z.object({ place, url: z.string().max(CORTEX_LINK_MAX_LENGTH), privateImportAcknowledged: z.boolean() }),
   ]),

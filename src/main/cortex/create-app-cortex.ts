@@ -3,18 +3,23 @@ import { BrowserWindow, dialog } from 'electron'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import type { CortexSearchCall, CortexSearchPiece } from '../../bridge/cortex/cortex-search'
 import type { Sender } from '../../bridge/page-side'
+import { startTimer } from '../../bridge/time/start-timer'
 import type { Backend } from '../backend/create-backend'
 import { createPieceWindows } from '../backend/create-piece-windows'
+import type { KeptTexts } from '../backend/create-unsent-texts'
 import { errorMessage } from '../backend/error-message'
 import { type Log, logger } from '../backend/logger'
+import type { Shell } from '../shell/create-shell'
 import { openOutside } from '../shell/security/open-outside'
 import { type Cortex, createCortex } from './create-cortex'
 import type { SaveFile } from './documents/create-cortex-source'
 import { createWidgetFrames } from './documents/create-widget-frames'
 
-export function createAppCortex(backend: Backend) {
+export function createAppCortex({ backend, quitHooks: { onShutdown } }: Shell, kept: KeptTexts) {
   const log = logger.create('cortex')
-  return createCortex({ ...backend, log, saveFile: createSaveFile(log), openInBrowser: openOutside })
+  const unsent = { kept, startTimer, now: Date.now }
+  const saveFile = createSaveFile(log)
+  return createCortex({ ...backend, unsent, onShutdown, log, saveFile, openInBrowser: openOutside })
 }
 
 /** The handler of the widget scheme. Its request helper only tells it the chosen workspace. */

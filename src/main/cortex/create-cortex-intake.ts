@@ -9,6 +9,7 @@ import { putInStorage } from '../backend/files/put-in-storage'
 import type { IsStorageAddress } from '../backend/links/is-recording-link'
 import type { Log } from '../backend/logger'
 import { BASE } from './cortex-addresses'
+import type { createFileUploadNotes } from './create-file-upload-notes'
 import { refusalMessage, sendChange } from './send-change'
 
 const INTAKE = `${BASE}/intake`
@@ -30,8 +31,11 @@ type Deps = {
   readonly isStorageAddress: IsStorageAddress
   readonly log: Log
   readonly fetch: Fetch
+  readonly noted: ReturnType<typeof createFileUploadNotes>['noted']
 }
 type Upload = {
+  /** Under which the page has noted the file. */
+  readonly uploadId?: string
   readonly place: CortexPlace
   /** Where the batch began. Another workspace may be chosen by now. */
   readonly workspaceId?: string
@@ -40,7 +44,7 @@ type Upload = {
 type Link = { readonly place: CortexPlace; readonly url: string; readonly privateImportAcknowledged: boolean }
 
 /** Adds files and links. A file takes three steps: get an upload address, put the bytes there, have them filed. */
-export function createCortexIntake({ requests, isStorageAddress, log, fetch }: Deps) {
+export function createCortexIntake({ requests, isStorageAddress, log, fetch, noted }: Deps) {
   const storage = { isStorageAddress, log, fetch }
 
   async function uploadFile(bound: Requests, { place, file: { name, type, bytes } }: Upload) {
@@ -78,8 +82,11 @@ export function createCortexIntake({ requests, isStorageAddress, log, fetch }: D
   }
 
   return {
-    uploadFile: ({ workspaceId, ...upload }: Upload) =>
-      requests.chain((bound) => uploadFile(bound, upload), workspaceId),
+    uploadFile: ({ workspaceId, uploadId, ...upload }: Upload) =>
+      noted(
+        uploadId,
+        requests.chain((bound) => uploadFile(bound, upload), workspaceId),
+      ),
 
     async addLink({ place, url, privateImportAcknowledged: confirmed }: Link) {
       if (!url.startsWith('https://') || !isSafeExternalUrl(url)) {

@@ -6,6 +6,9 @@ import { type Platform, startPlatform } from '../../../stand_in/platform/start-p
 import type { CortexSearchPiece } from '../../bridge/cortex/cortex-search'
 import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
 import { CORTEX_UNSUPPORTED_TYPE_MESSAGE } from '../../bridge/cortex/cortex-upload'
+import type { FileUploadNote } from '../../bridge/cortex/file-upload-note'
+import { fakeKeptTexts } from '../backend/fake-kept-texts'
+import { fakeQuit } from '../backend/fake-quit'
 import type { IsStorageAddress } from '../backend/links/is-recording-link'
 import { CORTEX_ARGUMENTS } from './cortex-arguments'
 import { createCortex } from './create-cortex'
@@ -19,7 +22,8 @@ beforeEach(async () => {
 })
 afterEach(() => platform.stop())
 
-function cortexFor(person: Person, isStorageAddress?: IsStorageAddress) {
+function cortexFor(person: Person, isStorageAddress?: IsStorageAddress, unsent = fakeKeptTexts()) {
+  const quit = fakeQuit()
   const client = apiClientFor(platform, person)
   const cortex = createCortex({
     ...client,
@@ -29,8 +33,10 @@ function cortexFor(person: Person, isStorageAddress?: IsStorageAddress) {
     fetch,
     saveFile: async () => 'cancelled',
     openInBrowser: async () => {},
+    unsent,
+    ...quit.hooks,
   })
-  cortex.setActive(true)
+  cortex.setActive(true, 'lost', person.id)
 
   async function nodesNamed(name: string) {
     const read = await cortex.tree()
@@ -55,7 +61,7 @@ function cortexFor(person: Person, isStorageAddress?: IsStorageAddress) {
     })
     return pieces.flatMap((piece) => (piece.kind === 'event' ? piece.event : []))
   }
-  return { ...client, cortex, nodesNamed, folderId, opened, search }
+  return { ...client, cortex, quit, nodesNamed, folderId, opened, search }
 }
 
 const textFile = (name: string, text: string) => ({ name, type: '', bytes: new TextEncoder().encode(text) })
@@ -117,7 +123,7 @@ describe('writing', () => {
     expect(await cortex.createDocument({ place: COMPANY })).toEqual({ status: 'refused', message: null })
     expect(workspace.get()).not.toBeNull()
     expect(await cortex.tree()).toEqual({ status: 'forbidden' })
-    expect(workspace.get()).toBeNull()
+    await expect.poll(workspace.get).toBeNull()
   })
 
   test('the guest can add nothing', async () => {
@@ -174,6 +180,25 @@ describe('writing', () => {
 
 describe('intake', () => {
   const storedBytes = () => [...cortexStore(platform).files.values()].map(({ bytes }) => bytes?.toString())
+
+  test('files that a quit has cut off are named to the person who was adding them, until they say so', async () => {
+    const unsent = fakeKeptTexts()
+    const { cortex, quit } = cortexFor(PEOPLE.priya, undefined, unsent)
+    const [landed, cutOff] = ['Landed.md', 'Cut off.md'].map((fileName) => ({
+      ...{ uploadId: fileName, fileName, workspaceId: '' },
+    })) as [FileUploadNote, FileUploadNote]
+    cortex.noteUploads([landed, cutOff])
+    const file = textFile(landed.fileName, 'a')
+    expect(await cortex.uploadFile({ place: COMPANY, file, uploadId: landed.uploadId })).toMatchObject({ status: 'ok' })
+    await quit.shutDown()
+
+    expect(await cortexFor(PEOPLE.noor, undefined, unsent).cortex.cutOffUploads()).toEqual([])
+    const next = cortexFor(PEOPLE.priya, undefined, unsent)
+    expect(await next.cortex.cutOffUploads()).toEqual([cutOff])
+    next.cortex.uploadsEnded([cutOff.uploadId])
+    await next.quit.shutDown()
+    expect(await cortexFor(PEOPLE.priya, undefined, unsent).cortex.cutOffUploads()).toEqual([])
+  })
 
   test('a file goes to the storage and is filed', async () => {
     const { cortex, opened } = cortexFor(PEOPLE.priya)

@@ -7,6 +7,7 @@ import { createCortexPlaceWrites } from './create-cortex-place-writes'
 import { createCortexReads } from './create-cortex-reads'
 import { createCortexSearch } from './create-cortex-search'
 import { createCortexWrites } from './create-cortex-writes'
+import { createFileUploadNotes, type FileUploadNotesDeps } from './create-file-upload-notes'
 import { createCortexPictures } from './documents/create-cortex-pictures'
 import { createCortexSource, type SaveFile } from './documents/create-cortex-source'
 import { createCortexViewer } from './documents/create-cortex-viewer'
@@ -31,21 +32,20 @@ const CHANGING_ROUTES = new Set([
   'cortex-upload',
 ])
 
-type Deps = Pick<
-  Backend,
-  'vemra' | 'createRequests' | 'vemraOrigin' | 'storageOrigin' | 'isStorageAddress' | 'fetch'
-> & {
-  readonly log: Log
-  readonly saveFile: SaveFile
-  readonly openInBrowser: (url: string) => Promise<unknown>
-}
+type Deps = Pick<Backend, 'vemra' | 'createRequests' | 'vemraOrigin' | 'storageOrigin' | 'isStorageAddress' | 'fetch'> &
+  FileUploadNotesDeps & {
+    readonly log: Log
+    readonly saveFile: SaveFile
+    readonly openInBrowser: (url: string) => Promise<unknown>
+  }
 
 /** The knowledge base: its parts share one request helper, and pages see them as one flat record. */
 export function createCortex(deps: Deps) {
   const { vemra, createRequests, vemraOrigin, storageOrigin, isStorageAddress, fetch, log } = deps
-  const { saveFile, openInBrowser } = deps
+  const { saveFile, openInBrowser, unsent, onShutdown } = deps
   const requests = createRequests({ log, subject: 'cortex', changingRoutes: CHANGING_ROUTES })
   const stream = vemra?.stream ?? null
+  const { noted, setPerson, ...uploadNotes } = createFileUploadNotes({ unsent, onShutdown, log })
   const pictures = createTaskPictures({ isStorageAddress, log, fetch })
   const { cancelAll: cancelSearches, ...search } = createCortexSearch({ requests, stream, log })
   return {
@@ -53,7 +53,8 @@ export function createCortex(deps: Deps) {
     ...createCortexWrites({ requests, log }),
     ...createCortexPlaceWrites({ requests, log }),
     ...createCortexCopies({ requests, log }),
-    ...createCortexIntake({ requests, isStorageAddress, log, fetch }),
+    ...createCortexIntake({ requests, isStorageAddress, log, fetch, noted }),
+    ...uploadNotes,
     ...createCortexPictures({ requests, pictures, log }),
     ...createCortexViewer({ requests, stream, fetch, isStorageAddress, log }),
     ...createCortexSource({ requests, stream, saveFile, openInBrowser, isStorageAddress, log }),
@@ -63,9 +64,11 @@ export function createCortex(deps: Deps) {
     ...createCortexMirrorSync({ requests, log }),
     ...search,
 
-    setActive(active: boolean) {
+    setActive(active: boolean, _cause?: 'asked' | 'lost', userId: string | null = null) {
       if (!active) cancelSearches('signed-out')
-      if (requests.setActive(active)) pictures.clear()
+      if (!requests.setActive(active)) return
+      pictures.clear()
+      setPerson(active ? userId : null)
     },
   }
 }

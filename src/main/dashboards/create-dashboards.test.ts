@@ -47,9 +47,9 @@ test('a refusal with words keeps the workspace; one without them gives it up', a
   const dashboardId = await idOf('Project health')
   expect(await dashboards.delete({ dashboardId })).toEqual({ status: 'not-owner' })
   expect(workspace.get()).not.toBeNull()
-  platform.faults.add({ kind: 'refuse', status: 403, code: 'forbidden', method: 'DELETE' })
+  platform.faults.add({ kind: 'refuse', status: 403, code: 'forbidden' })
   expect(await dashboards.delete({ dashboardId })).toEqual({ status: 'forbidden' })
-  expect(workspace.get()).toBeNull()
+  await expect.poll(workspace.get).toBeNull()
 })
 
 const refusal = (status: number, code: string): FaultEffect => ({ kind: 'refuse', status, code })

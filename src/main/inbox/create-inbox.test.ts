@@ -126,7 +126,7 @@ test('a 403 about one thing keeps the workspace, and a bare one forgets it', asy
 
   runCommand('refuse 403 forbidden', platform)
   expect(await inbox.approve(id)).toEqual({ status: 'forbidden' })
-  expect(workspace.get()).toBeNull()
+  await expect.poll(workspace.get).toBeNull()
 })
 
 test('a task leaves the list when it is done, and comes back when it is reopened', async () => {

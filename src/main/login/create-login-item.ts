@@ -28,7 +28,8 @@ type Deps = Installation & {
 export function createLoginItem({ host, execPath, settings, openExternal, log, ...installation }: Deps) {
   const { platform } = installation
   const availability = loginItemAvailability(installation)
-  const windowsEntry = { path: execPath, args: [OPENED_AT_LOGIN_ARG] }
+  // Electron looks for the program up to the path's first space, unless it is quoted. It writes the path without them.
+  const windowsEntry = { path: `"${execPath}"`, args: [OPENED_AT_LOGIN_ARG] }
   const listeners = createListeners<LoginItemState>()
 
   /** Never cached: the person can change it in the system's settings. */

@@ -47,16 +47,24 @@ export function nextCardChangeAt(meetings: readonly UpcomingMeeting[], now: numb
   return ahead.length > 0 ? Math.min(...ahead) : null
 }
 
-/** A call that began while an earlier meeting was under way belongs to that one: people join late, or again. */
+/**
+ * A call that began while an earlier meeting was under way belongs to that one: people join late, or again. Unless its
+ * title says otherwise, as for a call during a workshop of half a day.
+ */
 export function countsAsJoined(
   meeting: UpcomingMeeting,
   callSince: number | null,
   listed: readonly UpcomingMeeting[],
+  callTitle: string | null = null,
 ): boolean {
   if (callSince === null || callSince < startOf(meeting) - EARLY_JOIN_MS) return false
+  const hasOwnTitle = (earlier: UpcomingMeeting) => callTitle === meeting.title && callTitle !== earlier.title
   return !listed.some(
     (earlier) =>
-      startOf(earlier) < startOf(meeting) && startOf(earlier) <= callSince && callSince < Date.parse(earlier.endsAt),
+      !(callTitle && hasOwnTitle(earlier)) &&
+      startOf(earlier) < startOf(meeting) &&
+      startOf(earlier) <= callSince &&
+      callSince < Date.parse(earlier.endsAt),
   )
 }
 
@@ -72,6 +80,8 @@ export function callNoticedSince(previous: RecorderState, next: RecorderState, s
   if (next.status === 'call-detected') return Date.parse(next.noticedAt)
   return next.status === 'recording' ? Date.parse(next.startedAt) : now
 }
+
+export const callTitleOf = (state: RecorderState) => ('meeting' in state && state.meeting.title?.trim()) || null
 
 /** A recording by hand is no call: it doesn't mean that the person has joined their meeting. */
 function callIdOf(state: RecorderState): string | null {

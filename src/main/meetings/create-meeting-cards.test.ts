@@ -188,6 +188,15 @@ test.each<[string, (day: Day) => void, string]>([
     '09:55 A soon, 10:00 A now, 10:10 none, 10:25 B soon, 10:30 B now, 10:40 none',
   ],
   [
+    'in a call of its own title during a workshop',
+    (day) => {
+      day.list(meeting('Workshop', '09:30', 240), A)
+      day.until('09:57')
+      day.recorder.push({ ...RECORDING, meeting: { id: 'call', title: 'A', app: 'meet' } })
+    },
+    '09:25 Workshop soon, 09:30 Workshop now, 09:40 none, 09:55 A soon, 09:57 none',
+  ],
+  [
     'asleep through one meeting and into the next',
     (day) => {
       day.list(A, meeting('B', '11:00'))

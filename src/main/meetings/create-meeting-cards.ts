@@ -11,6 +11,7 @@ import type { OnStayOpen } from '../backend/quit-hooks'
 import type { StateSource } from '../backend/state-source'
 import {
   callNoticedSince,
+  callTitleOf,
   cardEndsAt,
   cardLook,
   countsAsJoined,
@@ -79,7 +80,7 @@ export function createMeetingCards(deps: Deps) {
   })
   recorder.onStateChanged((next) => {
     const closed = isNewlyNoticedCall(recorderBefore, next)
-      ? inCardTime(now()).filter((meeting) => countsAsJoined(meeting, now(), listed))
+      ? inCardTime(now()).filter((meeting) => countsAsJoined(meeting, now(), listed, callTitleOf(next)))
       : []
     if (closed.length > 0) log.info('meetings.card_closed_by_call', { cards: closed.length })
     markDone(closed)
@@ -113,7 +114,9 @@ export function createMeetingCards(deps: Deps) {
     cancelChange()
     if (state.status === 'shown' && at >= cardEndsAt(state.meeting)) done.add(state.key)
     if (!stopped) {
-      const joined = inCardTime(at).filter((meeting) => countsAsJoined(meeting, callSince, listed))
+      const joined = inCardTime(at).filter((meeting) =>
+        countsAsJoined(meeting, callSince, listed, callTitleOf(recorderBefore)),
+      )
       markDone(joined, 'meetings.card_skipped_in_call')
       if (!isOn()) markDone(due(at), 'meetings.reminder_off')
       const changeAt = nextCardChangeAt(notDone(), at)

@@ -100,6 +100,25 @@ test('the last list stands while the platform fails, and a running meeting outla
   expect(ids()).toEqual([])
 })
 
+test('a meeting that is moved at its start is listed once, and a running one of a series stays', async () => {
+  const day = 24 * 60
+  const [running, tomorrow] = [record('daily', -5), record('daily', day - 5)]
+  const [moved, series] = [record('review', -1), record('review', 40)]
+  const { listed } = await signedIn(ok([running, tomorrow, moved]), ok([tomorrow, series]))
+  await minutesPass(5)
+  expect(listed().map(({ startsAt }) => startsAt)).toEqual([running, series, tomorrow].map(({ startsAt }) => startsAt))
+})
+
+test('after a night of sleep, the next meeting of a series replaces no running one', async () => {
+  const day = 24 * 60
+  const [today, tomorrow] = [record('daily', day - 5), record('daily', 2 * day - 5)]
+  const { reminders, listed } = await signedIn(ok([today]), ok([tomorrow]))
+  vi.setSystemTime(Date.now() + day * MINUTE)
+  reminders.refresh()
+  await minutesPass(0)
+  expect(listed()).toHaveLength(2)
+})
+
 test('a late answer never shows in another workspace or after a sign-out', async () => {
   const late = (id: string) => new Promise<ApiAnswer>((resolve) => setTimeout(resolve, MINUTE, ok([record(id, 60)])))
   const answers = [refused('workspace_required'), late('studio'), ok([record('charity', 60)]), ok([])]
@@ -116,12 +135,23 @@ test('a late answer never shows in another workspace or after a sign-out', async
   expect(reminders.getState()).toEqual({ status: 'off' })
 })
 
-test('a forbidden workspace is given up, and the list is read without it', async () => {
-  const { reminders, workspace, send } = await signedIn(refused('workspace_required'), refused('forbidden'), ok([]))
+test('a closed workspace is given up, and the list is read without it', async () => {
+  const forbidden = refused('forbidden')
+  const { reminders, workspace, send } = await signedIn(refused('workspace_required'), forbidden, forbidden, ok([]))
   workspace.choose('studio')
   await minutesPass(0)
-  expect(send.mock.calls.map(([{ query }]) => query?.merchantId)).toEqual([undefined, 'studio', undefined])
+  expect(send.mock.calls.map(([{ query }]) => query?.merchantId)).toEqual([undefined, 'studio', 'studio', undefined])
   expect(reminders.getState().status).toBe('on')
+  expect(workspace.lost()).toMatchObject({ id: 'studio' })
+})
+
+test('a workspace whose calendar alone is refused stays chosen, and is asked again after an hour', async () => {
+  const { reminders, workspace, send } = await signedIn(refused('workspace_required'), refused('forbidden'), ok([]))
+  workspace.choose('studio')
+  await minutesPass(59)
+  expect([reminders.getState().status, send.mock.calls.length]).toEqual(['unavailable', 3])
+  await minutesPass(1)
+  expect([reminders.getState().status, workspace.get()?.id]).toEqual(['on', 'studio'])
 })
 
 test('of two meetings with one id, the later one is joined once the earlier has ended', async () => {

@@ -1,6 +1,6 @@
 import { createListeners } from '../../bridge/create-listeners'
 import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
-import { hasEnded, isInProgress } from '../../bridge/meetings/meeting-times'
+import { endOfTomorrow, hasEnded, isInProgress } from '../../bridge/meetings/meeting-times'
 import type { MeetingsState } from '../../bridge/meetings/upcoming-meeting'
 import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { MINUTE_MS } from '../../bridge/time/time-units'
@@ -25,7 +25,7 @@ export type MeetingReminders = ReturnType<typeof createMeetingReminders>
 
 type Deps = {
   readonly vemra: Pick<VemraClient, 'send'> | null
-  readonly workspace: Pick<WorkspaceChoiceStore, 'get' | 'onChanged' | 'offer' | 'clear'>
+  readonly workspace: Pick<WorkspaceChoiceStore, 'get' | 'onChanged' | 'offer' | 'loseIfClosed'>
   readonly photos: PeoplePhotos
   readonly openMeeting: (url: string) => Promise<void>
   readonly log: Log
@@ -40,6 +40,8 @@ export function createMeetingReminders(deps: Deps) {
   const joinListeners = createListeners<MeetingWithLink>()
   let state: MeetingsState = { status: vemra ? 'off' : 'not-configured' }
   let meetings: readonly MeetingWithLink[] = []
+  /** The end of the days that the last list covered, in milliseconds. */
+  let listedUntil = 0
   let isActive = false
   /** Only the newest read's answer counts. */
   let generation = 0
@@ -75,20 +77,27 @@ export function createMeetingReminders(deps: Deps) {
     cancelPoll()
     const asked = ++generation
     askedFor = workspace.get()?.id ?? null
+    const until = endOfTomorrow(new Date(now())).getTime()
     const outcome = await readUpcomingMeetings(askedFor, { vemra, photos, log, now }).catch((error) => {
       log.error('meetings.read_failed', { error: errorMessage(error) })
       return TRY_LATER
     })
     if (asked !== generation) return
-    const nextReadMs = handle(outcome)
+    const refusedId = outcome.kind === 'forbidden' ? askedFor : null
+    if (refusedId !== null) {
+      log.warn('meetings.workspace_forbidden')
+      await workspace.loseIfClosed(refusedId, vemra.send).catch(() => false)
+      if (asked !== generation) return // It was lost, which started the next read.
+    }
+    const nextReadMs = handle(outcome, until)
     if (nextReadMs !== null) cancelPoll = schedule(nextReadMs, () => void read())
   }
 
   /** Returns the wait until the next read, or null if only a change of workspace or a wake should cause one. */
-  function handle(outcome: MeetingsRead): number | null {
+  function handle(outcome: MeetingsRead, until: number): number | null {
     switch (outcome.kind) {
       case 'meetings':
-        showList(outcome.meetings)
+        showList(outcome.meetings, until)
         return POLL_MS
       case 'try-later':
         noRefreshBefore = outcome.retryAfterMs === null ? 0 : now() + outcome.retryAfterMs
@@ -105,13 +114,8 @@ export function createMeetingReminders(deps: Deps) {
         dropList('unavailable')
         return POLL_MS
       case 'forbidden':
-        if (askedFor === null) {
-          dropList('unavailable')
-          return LONG_PAUSE_MS
-        }
-        log.warn('meetings.workspace_forbidden')
-        workspace.clear() // The change starts the next read.
-        return null
+        dropList('unavailable')
+        return LONG_PAUSE_MS
       default:
         dropList(outcome.kind)
         return LONG_PAUSE_MS
@@ -119,10 +123,16 @@ export function createMeetingReminders(deps: Deps) {
   }
 
   /** The server may stop listing a meeting once it has begun. Somebody who is late must still be able to join it. */
-  function showList(listed: readonly MeetingWithLink[]) {
+  function showList(listed: readonly MeetingWithLink[], until: number) {
     const keyOf = ({ id, startsAt }: MeetingWithLink) => `${id}@${startsAt}` // Tomorrow's instance has the same id.
-    const listedKeys = new Set(listed.map(keyOf))
-    const running = meetings.filter((meeting) => !listedKeys.has(keyOf(meeting)) && isInProgress(meeting, now()))
+    const [listedKeys, knownKeys] = [listed, meetings].map((list) => new Set(list.map(keyOf)))
+    // An instance that the last list would have held is the running one at its new time, and not the next of a series.
+    const moved = listed.filter((one) => !knownKeys?.has(keyOf(one)) && Date.parse(one.startsAt) < listedUntil)
+    const movedIds = new Set(moved.map(({ id }) => id))
+    const running = meetings.filter(
+      (meeting) => !listedKeys?.has(keyOf(meeting)) && !movedIds.has(meeting.id) && isInProgress(meeting, now()),
+    )
+    listedUntil = until
     meetings = sortedByStart([...listed, ...running])
     setState({ status: 'on', meetings: meetings.map(({ meetingUrl: _link, ...meeting }) => meeting) })
   }

@@ -5,6 +5,7 @@ import { createVemraUploads, UPLOAD_COPY } from './create-vemra-uploads'
 import { SILENT } from './machine/recorder-harness'
 
 const HALL = { id: 'hall', name: 'Hall' }
+const SCHOOL = { id: 'school', name: 'School' }
 const CALL = { meeting: { id: 'a', title: null, app: null }, link: null, platform: null }
 const CREATED: ApiAnswer = { kind: 'ok', status: 201, body: { callSessionId: 'call', uploadToken: 'token' } }
 
@@ -13,13 +14,16 @@ function refused(code: string, body: unknown = {}, retryAfterMs: number | null =
 }
 
 /** The last answer is repeated. */
-function answering(answers: readonly ApiAnswer[], { soundOnly = false, chosen = false } = {}) {
+function answering(answers: readonly ApiAnswer[], { soundOnly = false, chosen = false, isClosed = false } = {}) {
   const workspace = createWorkspaceChoice({ filePath: null, log: SILENT })
-  workspace.offer([HALL])
+  workspace.offer([HALL, SCHOOL])
   if (chosen) workspace.choose(HALL.id)
   const bodies: unknown[] = []
   const waits: number[] = []
-  const send = async ({ body }: ApiRequest) => answers[Math.min(bodies.push(body), answers.length) - 1] ?? CREATED
+  async function send({ method, body }: ApiRequest) {
+    if (method === 'GET') return isClosed ? refused('forbidden') : CREATED // Whether the workspace is still open.
+    return answers[Math.min(bodies.push(body), answers.length) - 1] ?? CREATED
+  }
   const wait = async (ms: number) => waits.push(ms)
   const signal = () => new AbortController().signal
   const ask = createVemraUploads({ vemra: { send }, workspace, soundOnly: () => soundOnly, signal, log: SILENT, wait })
@@ -74,6 +78,21 @@ test('a workspace where the person may not record is never exchanged for another
   expect(await ask(CALL)).toEqual({ ok: false, message: UPLOAD_COPY.notAllowed, retry: true })
   expect(bodies).toEqual([{ merchantId: 'hall' }])
   expect(workspace.get()).toEqual(HALL)
+})
+
+test('asks for a workspace once the chosen one is closed, and records into no other one', async () => {
+  const { ask, bodies, workspace } = answering([refused('forbidden'), CREATED], { chosen: true, isClosed: true })
+  const question = { ok: false, chooseFrom: [SCHOOL] }
+  expect(await ask(CALL)).toEqual(question)
+  expect(await ask(CALL)).toEqual(question)
+  expect(bodies).toEqual([{ merchantId: 'hall' }])
+
+  workspace.offer([])
+  expect(await ask(CALL)).toMatchObject({ ok: false, message: UPLOAD_COPY.notAllowed })
+  workspace.offer([SCHOOL])
+  workspace.choose(SCHOOL.id)
+  expect(await ask(CALL)).toMatchObject({ ok: true })
+  expect(bodies.at(-1)).toEqual({ merchantId: 'school' })
 })
 
 test('asks again with a workspace that was chosen while the request was out', async () => {

@@ -10,6 +10,8 @@ import type { CallToRecord, GetUploadToken, UploadAnswer, UploadRefusal } from '
 const RECORDINGS_PATH = '/api/desktop/recordings'
 /** In characters. */
 const LIMITS = { platform: 64, title: 300, link: 2_048 }
+/** The workspace may be closed to the person. */
+const CLOSED_CODES: ReadonlySet<string | null> = new Set(['forbidden', 'workspace_archived'])
 
 export const UPLOAD_COPY = {
   signInAgain: 'Sign in to Vemra again to record calls.',
@@ -37,7 +39,7 @@ const retryableSchema = z.object({ retryable: z.boolean() })
 type Deps = {
   /** Null when the app was built without an API address. */
   readonly vemra: Pick<VemraClient, 'send'> | null
-  readonly workspace: Pick<WorkspaceChoiceStore, 'get'>
+  readonly workspace: Pick<WorkspaceChoiceStore, 'get' | 'options' | 'lost' | 'loseIfClosed'>
   readonly soundOnly: () => boolean
   /** Aborts when the person signs out. */
   readonly signal: () => AbortSignal
@@ -86,6 +88,7 @@ export function createVemraUploads({ vemra, workspace, soundOnly, signal, log, w
       }
       case 'mfa_required':
         return refuse(UPLOAD_COPY.twoStep)
+      case 'workspace_archived':
       case 'forbidden':
         // Never again without a workspace: the platform would take another one. After another choice the call can still
         // be recorded.
@@ -103,6 +106,12 @@ export function createVemraUploads({ vemra, workspace, soundOnly, signal, log, w
     return refuse(UPLOAD_COPY.notAvailable)
   }
 
+  /** A call is never recorded into another company unasked. */
+  function askAfterLoss(): UploadRefusal {
+    const chooseFrom = workspace.options()
+    return chooseFrom.length > 0 ? { ok: false, chooseFrom } : refuseForNow(UPLOAD_COPY.notAllowed)
+  }
+
   return async function getUploadToken(call, asked) {
     if (!vemra) return refuse(UPLOAD_COPY.notAvailable)
     const options = { soundOnly: soundOnly(), recordAnyway: asked?.recordAnyway ?? false }
@@ -111,6 +120,7 @@ export function createVemraUploads({ vemra, workspace, soundOnly, signal, log, w
     for (let attempt = 1; ; attempt++) {
       // A call stays where it began. Only one without a workspace takes what was chosen meanwhile.
       workspaceId ??= workspace.get()?.id ?? null
+      if (workspaceId === null && workspace.lost()) return askAfterLoss()
       const pass = { ...options, attempt, workspaceId }
       const body = requestBody(call, pass.workspaceId, options)
       const answer = await vemra.send({ method: 'POST', path: RECORDINGS_PATH, body }, { until })
@@ -118,6 +128,11 @@ export function createVemraUploads({ vemra, workspace, soundOnly, signal, log, w
       if (answer.kind === 'unreachable') return refuseForNow(UPLOAD_COPY.offline)
       if (answer.kind === 'ok') return readCreated(answer.body, pass)
       const outcome = readRefusal(answer, pass)
+      if (workspaceId !== null && CLOSED_CODES.has(answer.code)) {
+        const isChosen = workspaceId === workspace.get()?.id
+        if (isChosen) await workspace.loseIfClosed(workspaceId, (request) => vemra.send(request, { until }))
+        if (workspace.lost()) return askAfterLoss()
+      }
       if ('ok' in outcome) return outcome
       if (outcome.retryInMs > 0) await wait(outcome.retryInMs)
     }

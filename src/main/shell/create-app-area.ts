@@ -21,6 +21,7 @@ export function createAppArea(appShell: Shell) {
     openMainWindow: mainWindow.open,
     openWebPage: webPages.open,
     onWake,
+    pageRendered: mainWindow.pageRendered,
     reportWindow: reports.report,
     takeReopenArea: reports.takeReopenArea,
     /** The page is asked to send what it still holds, and answers with `pageSaved`. */

@@ -71,7 +71,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
 
     // Dashboards, the knowledge base, the account
     dashboards: createAppDashboards(backend),
-    cortex: createAppCortex(backend),
+    cortex: createAppCortex(shell, keptTexts),
     account: createAppAccountSettings(backend),
 
     // The inbox, tasks, e-mail drafts, clips

@@ -40,11 +40,18 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
   const shutdownTasks: ShutdownTask[] = [overrulePages]
   const quit = finishBeforeQuit(app, { ...pageSaves, tasks: shutdownTasks, log: logger.create('app') })
   quit.onStayOpen(heedPages)
+  app.on('browser-window-created', (_event, window) => window.on('query-session-end', quit.holdBack)) // Windows only.
   const onShutdown: OnShutdown = (task) => void shutdownTasks.push(task)
 
   const mainWindow = createMainWindow({
     settings,
-    savePage: pageSaves.savePage,
+    async savePage() {
+      await pageSaves.savePage()
+      while (reports.latest().unsavedWork) {
+        await reports.nothingUnsaved()
+        await pageSaves.savePage()
+      }
+    },
     isQuitting: quit.isQuitting,
     onClosed() {
       pageSaves.pageAnswers(false)

@@ -45,10 +45,10 @@ function userDataFolder(): string {
   return chosen ?? join(app.getPath('appData'), app.isPackaged ? 'Vemra' : 'Vemra Development')
 }
 
-/** Electron keeps running after an uncaught error, so without this it would go unnoticed. */
+/** Without a listener Electron shows the person a dialog with the stack trace, and keeps running either way. */
 function logUnexpectedErrors() {
   const write = (error: unknown) =>
     log.error('app.unexpected_error', { error: error instanceof Error ? error.stack : String(error) })
-  process.on('uncaughtExceptionMonitor', write)
+  process.on('uncaughtException', write)
   process.on('unhandledRejection', write)
 }

@@ -223,30 +223,32 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
           </div>
         </CallChanges>
       </OutOfSight>
-      {listPage?.kind === 'playlist' && (
-        <PlaylistPage
-          key={listPage.id}
-          rootRef={listPageRef}
-          playlistId={listPage.id}
-          name={listPage.name}
-          hidden={showsCall}
-          {...{ callChanges, onCallChanged }}
-          onBack={() => leavePlaylist(false)}
-          onGone={() => leavePlaylist(true)}
-          onOpenCall={setOpenCallId}
-        />
-      )}
-      {listPage?.kind === 'dashboard' && (
-        <CallAnalyzerPage
-          key={listPage.id}
-          rootRef={listPageRef}
-          viewId={listPage.id}
-          name={listPage.name}
-          hidden={showsCall}
-          callChanges={callChanges}
-          onOpenCall={setOpenCallId}
-        />
-      )}
+      <OutOfSight value={showsCall}>
+        {listPage?.kind === 'playlist' && (
+          <PlaylistPage
+            key={listPage.id}
+            rootRef={listPageRef}
+            playlistId={listPage.id}
+            name={listPage.name}
+            hidden={showsCall}
+            {...{ callChanges, onCallChanged }}
+            onBack={() => leavePlaylist(false)}
+            onGone={() => leavePlaylist(true)}
+            onOpenCall={setOpenCallId}
+          />
+        )}
+        {listPage?.kind === 'dashboard' && (
+          <CallAnalyzerPage
+            key={listPage.id}
+            rootRef={listPageRef}
+            viewId={listPage.id}
+            name={listPage.name}
+            hidden={showsCall}
+            callChanges={callChanges}
+            onOpenCall={setOpenCallId}
+          />
+        )}
+      </OutOfSight>
       {openCallId && (
         <CallView
           key={openCallId}

@@ -4,6 +4,7 @@ import { cx } from '../shared/cx'
 import { useAreaColumn } from '../shared/layout/area-column'
 import { useNavigationTarget } from '../shared/navigation/navigation'
 import { watchPerson } from '../shared/navigation/watch-person'
+import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useAction } from '../shared/reads/use-action'
 import { EmptyState } from '../shared/states/empty-state'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
@@ -14,7 +15,6 @@ import { ChatList } from './column/chat-list'
 import { ChatConversation } from './conversation/chat-conversation'
 import { ChatIcon } from './faces/chat-icon'
 import { useViewer } from './members/use-viewer'
-import type { ChatState } from './store/create-chat-state'
 import { useChatState, useChatStore } from './store/use-chat-store'
 
 /** From this width on, the page's own list stands beside the conversation. */
@@ -67,7 +67,11 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
         hidden={!holdsList || (isOnePane && showsConversation)}
         className={cx('flex min-w-0 flex-col', isOnePane ? 'flex-1' : 'w-72 shrink-0 border-border border-e')}
       >
-        {workspace !== null && <ChatList key={pinScope} pinScope={pinScope} isStarting={starting} onNewChat={start} />}
+        <OutOfSight value={isOnePane && showsConversation}>
+          {workspace !== null && (
+            <ChatList key={pinScope} pinScope={pinScope} isStarting={starting} onNewChat={start} />
+          )}
+        </OutOfSight>
       </div>
       {showsConversation && (
         <section
@@ -98,34 +102,18 @@ function useStartChat() {
   const create = useAction(
     async () => {
       const hasGoneOn = watchPerson()
-      const answer = await vemra.chat.createThread(null).catch((error) => console.error('chat.new_chat_failed', error))
-      if (answer && answer.status !== 'created') console.warn('chat.new_chat_not_made', answer.status)
-      if (!store.getState().desk.onScreen) return
-      if (answer?.status !== 'created') return hasGoneOn() || store.focusChat(store.newChat('screen'))
-      const conversation = { threadId: answer.threadId, webLink: answer.webLink }
-      const started = { conversation, agentName: null, agentId: null, people: [] }
-      if (hasGoneOn()) store.openStarted(started, null)
-      else store.focusChat(store.openStarted(started, 'screen'))
+      const refusal = await store.startWith(null, hasGoneOn).catch((error) => {
+        console.error('chat.new_chat_failed', error)
+        return { status: 'failed' }
+      })
+      if (!refusal) return
+      console.warn('chat.new_chat_not_made', refusal.status)
+      if (store.getState().desk.onScreen && !hasGoneOn()) store.focusChat(store.newChat('screen'))
     },
     { failed: CHAT_COPY.startFailed, logName: 'chat.new_chat_failed' },
   )
 
-  function start() {
-    const unused = unusedNewChat(store.getState())
-    if (!unused) return create.run()
-    store.show(unused.key, 'screen')
-    store.focusChat(unused.key)
-  }
-
-  return { start, starting: create.busy }
-}
-
-/** Only a chat with the manager alone: what is typed into one with a colleague would be sent to them. */
-function unusedNewChat({ desk }: ChatState) {
-  return desk.chats.find(
-    // The list gives a chat its agent's name, so one without a name isn't listed.
-    ({ chat }) => !chat.saved && chat.turns.length === 0 && !chat.agentName && !chat.elsewhere && !chat.withPeople,
-  )
+  return { start: create.run, starting: create.busy }
 }
 
 function useIsNarrow(ref: RefObject<HTMLElement | null>): boolean {

@@ -2,8 +2,8 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Toast } from '../shared/overlays/toast'
 import { isUndoKey } from '../shared/undo-key'
 import { beginUndoableChange, OFFER_TAKES_OVER } from '../shared/undo-offers'
+import { useHeldText } from '../shared/unsent/held-texts'
 import { useWindowKeyDown } from '../shared/use-window-key-down'
-import { useWorkspaceChange } from '../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
 import { CHAT_COLUMN_COPY } from './column/chat-column-copy'
 import { ChatReadsProvider } from './preferences/chat-reads'
@@ -13,20 +13,13 @@ import { ChatStoreContext, useChatState, useChatStore } from './store/use-chat-s
 /** Mounted once around every area, so that drafts, running answers and floating windows outlive a change of area. */
 export function ChatProvider({ userId, children }: { readonly userId: string; readonly children: ReactNode }) {
   const [store] = useState(() => createChatStore(vemra.chat))
-  const workspaces = useWorkspaces()
-  const workspace = workspaceToRead(workspaces)
-  const name = workspaces.status === 'ready' ? (workspaces.chosen?.name ?? null) : null
-  const nameBefore = useRef(name)
-  const isWorkspaceKnown = workspace !== null
+  const workspace = workspaceToRead(useWorkspaces())
 
+  useHeldText(store.holdsCardText)
   useEffect(store.follow, [])
   useEffect(() => {
-    if (isWorkspaceKnown) store.reloadList()
-  }, [store, isWorkspaceKnown])
-  useWorkspaceChange(workspace, () => store.workspaceChanged(nameBefore.current ?? undefined, name))
-  useEffect(() => {
-    nameBefore.current = name
-  }, [name])
+    if (workspace !== null) store.workspaceChosen(workspace)
+  }, [store, workspace])
 
   return (
     <ChatStoreContext value={store}>

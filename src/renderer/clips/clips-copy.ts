@@ -45,6 +45,7 @@ export const CLIPS_COPY = {
   waitingForConnection: CLIP_PANEL_COPY.waitingForConnection,
   waitingForConnectionSpoken: 'Waiting for a connection',
   waitingForSignIn: CLIP_PANEL_COPY.waitingForSignIn,
+  waitingForItsPerson: CLIP_PANEL_COPY.waitingForItsPerson,
 
   playerLabel: 'Clip player',
   playerHelp: 'Space or K plays and pauses. Left and Right go back or forward 5 seconds.',

@@ -75,7 +75,7 @@ function UploadLine({ upload, onCancel, copyButton }: UploadLineProps) {
   useLayoutEffect(() => {
     const leaving = cancelButton.current
     return () => {
-      if (document.activeElement === leaving) copyButton.current?.focus()
+      if (leaving && document.activeElement === leaving) copyButton.current?.focus()
     }
   }, [copyButton])
 
@@ -100,9 +100,11 @@ function UploadLine({ upload, onCancel, copyButton }: UploadLineProps) {
       <p role="status" className="sr-only">
         {spoken}
       </p>
-      <Button ref={cancelButton} variant="quiet" size="small" onClick={onCancel}>
-        {CLIPS_COPY.cancel}
-      </Button>
+      {upload.waiting !== 'its-person' && (
+        <Button ref={cancelButton} variant="quiet" size="small" onClick={onCancel}>
+          {CLIPS_COPY.cancel}
+        </Button>
+      )}
     </div>
   )
 }
@@ -111,6 +113,9 @@ function UploadLine({ upload, onCancel, copyButton }: UploadLineProps) {
 function describe({ progress, waiting }: Upload) {
   const percent = Math.floor(progress * 100)
   if (waiting === 'sign-in') return { percent, shown: CLIPS_COPY.waitingForSignIn, spoken: CLIPS_COPY.waitingForSignIn }
+  if (waiting === 'its-person') {
+    return { percent, shown: CLIPS_COPY.waitingForItsPerson, spoken: CLIPS_COPY.waitingForItsPerson }
+  }
   if (waiting === 'connection') {
     return { percent, shown: CLIPS_COPY.waitingForConnection(percent), spoken: CLIPS_COPY.waitingForConnectionSpoken }
   }

@@ -95,7 +95,7 @@ test('a deletion without an answer is looked up, and a retry that finds nothing 
   expect(screen.queryByRole('dialog')).toBeNull()
   expect(screen.queryByRole('button', { name: /^Figures/ })).toBeNull()
   expect(screen.getByRole('button', { name: /^Other/ })).toBeTruthy()
-  expect(screen.getByText('Couldn’t refresh your dashboards.')).toBeTruthy()
+  await screen.findByText('Couldn’t refresh your dashboards.')
 })
 
 test.each([

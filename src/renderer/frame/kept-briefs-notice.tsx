@@ -25,13 +25,14 @@ import {
 import { NoticeBox } from '../shared/kept-text/notice-box'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
+import { CutOffUploads, useCutOffUploads } from './cut-off-uploads'
 import { focusMainIfLost } from './focus-main-if-lost'
 
 const COPY = KEPT_TEXT_COPY.left
 /** Between the versions of one text, when they are copied together. */
 const BETWEEN = '\n\n---\n\n'
 
-/** Runs the kept text store for the signed-in person, and offers the texts that they left unsaved. */
+/** Runs the kept text store for the signed-in person, and offers the texts that they left unsaved. It also names files that may not have been added. */
 export function KeptBriefsNotice({ userId }: { userId: string }) {
   const kept = useKeptPages()
   const workspace = kept && workspaceToRead(kept.workspaces)
@@ -55,9 +56,11 @@ export function KeptBriefsNotice({ userId }: { userId: string }) {
   const left = useKeptBriefs().filter(
     (brief) => isInWorkspace(brief, workspace) && !brief.open && brief.sending === 0 && holdsText(brief),
   )
-  if (left.length === 0 || (kept && workspace === null)) return null
+  const uploads = useCutOffUploads(userId, workspace)
+  if ((left.length === 0 && uploads.files.length === 0) || (kept && workspace === null)) return null
   return (
     <div className="window-drag grid max-h-[40vh] shrink-0 grid-cols-1 gap-2 overflow-y-auto pt-3 pr-[max(2rem,var(--window-controls)+0.5rem)] pl-4 *:[app-region:no-drag] sm:pl-8">
+      {uploads.files.length > 0 && <CutOffUploads {...uploads} />}
       {left.map((brief) => (
         <LeftBrief key={placeKey(brief)} brief={brief} />
       ))}

@@ -3,6 +3,7 @@ import { within } from '../../bridge/time/start-timer'
 import { saveKeptFirst } from '../shared/kept-text/kept-saves'
 import type { LeaveGuard } from '../shared/navigation/create-leave-guard'
 import { allHandedOver } from '../shared/unsent/unsent-work'
+import { reportWindowNow } from './window-report/window-report'
 
 /** An upload that takes longer counts as unsaved. */
 const SIGN_OUT_WAIT_MS = 8_000
@@ -15,6 +16,7 @@ export function useSaveWhenAsked(guard: LeaveGuard) {
     async function save() {
       // What can't be saved doesn't hold the rest back.
       await Promise.allSettled([guard.saveFirst(), saveKeptFirst(), allHandedOver()])
+      await reportWindowNow()
       await pageSaved()
     }
     const stop = onSaveAsked(() => void save().catch(failed))

@@ -52,6 +52,10 @@ export function Screen() {
   const user = view.status === 'signed-in' ? view.user : null
   if (user !== lastUser && view.status !== 'offline') setLastUser(user)
 
+  useEffect(() => {
+    vemra.app.pageRendered().catch((error) => console.warn('app.page_rendered_failed', error))
+  }, [])
+
   const isSettled = view.status !== 'loading' && view.status !== 'offline'
   const isSignedIn = user !== null
   useEffect(() => {

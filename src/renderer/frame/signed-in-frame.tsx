@@ -32,6 +32,7 @@ import { useSaveWhenAsked } from './save-page'
 import { SearchButton } from './search/search-button'
 import { SearchPalette } from './search/search-palette'
 import { SearchPaletteProvider } from './search/search-palette-provider'
+import { useCalendarConnected } from './use-calendar-connected'
 import { useClosedWorkspaceNote } from './use-closed-workspace-note'
 import { useFrameNavigation } from './use-frame-navigation'
 import { useClipToShow, useLiveCallAsked, useSettingsAsked } from './window-report/use-window-request'
@@ -55,6 +56,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
 
   useSaveWhenAsked(guard)
   useClosedWorkspaceNote()
+  useCalendarConnected()
   useSettingsAsked(() => navigate('settings'))
   useLiveCallAsked(() => navigate({ area: 'calls', kind: 'live-call' }))
   useClipToShow((clipId) => navigate({ area: 'clips', kind: 'clip', clipId }))

@@ -8,17 +8,17 @@ import { useClosedWorkspaceNote } from './use-closed-workspace-note'
 const HALL = { id: 'hall', name: 'Hall' }
 const SCHOOL = { id: 'school', name: 'School' }
 
-test('names a workspace that the app has forgotten, but says nothing of a new choice', async () => {
+test('names a workspace that was closed to the person, but says nothing of a new choice', async () => {
   const bridge = fakeBridge()
   const wrapper = ({ children }: { children: ReactNode }) => (
     <KeptPagesProvider userId="maren">{children}</KeptPagesProvider>
   )
   renderHook(useClosedWorkspaceNote, { wrapper })
-  const choose = (chosen: typeof HALL | null) =>
-    bridge.emit('workspace.onStateChanged', { status: 'ready', chosen, options: [HALL, SCHOOL] })
+  const choose = (chosen: typeof HALL | null, lost?: typeof HALL) =>
+    bridge.emit('workspace.onStateChanged', { status: 'ready', chosen, options: [HALL, SCHOOL], lost })
   await choose(HALL)
   await choose(SCHOOL)
   expect(screen.queryByText(/was closed/)).toBeNull()
-  await choose(null)
-  await screen.findByText(/“School” was closed/)
+  await choose(null, SCHOOL)
+  await screen.findByText(/“School” was closed.* Choose another workspace/)
 })

@@ -1,18 +1,22 @@
-import { useEffect, useRef } from 'react'
-import type { Workspace } from '../../bridge/account/workspace-choice'
+import { useEffect } from 'react'
 import { toastsFromHere } from '../shared/overlays/toast-list'
 import { useKeptPages } from '../shared/reads/kept-pages'
+import { WORKSPACE_COPY } from '../shared/workspace/workspace-copy'
 
-const closed = (name: string) => `“${name}” was closed, or you were removed from it.`
+const NEXT_COPY = {
+  choose: 'Choose another workspace to go on.',
+  signInAgain: 'If you belong to another workspace, sign out and in again to open it.',
+}
 
-/** Nobody can un-choose a workspace. When the choice goes, the platform shows another one, which must not pass for it. */
+/** Says that the chosen workspace was closed: when it happens, and at each start until another one is chosen. */
 export function useClosedWorkspaceNote() {
   const workspaces = useKeptPages()?.workspaces
-  const chosen = workspaces?.status === 'ready' ? workspaces.chosen : undefined
-  const before = useRef<Workspace | null>(null)
+  const choice = workspaces?.status === 'ready' ? workspaces : null
+  const lostName = choice?.lost?.name
+  const canChoose = Boolean(choice?.options.length)
   useEffect(() => {
-    if (chosen === undefined) return
-    if (before.current && !chosen) toastsFromHere().showToast({ message: closed(before.current.name), tone: 'error' })
-    before.current = chosen
-  }, [chosen])
+    if (lostName === undefined) return
+    const next = canChoose ? NEXT_COPY.choose : NEXT_COPY.signInAgain
+    toastsFromHere().showToast({ message: `${WORKSPACE_COPY.closed(lostName)} ${next}`, tone: 'error' })
+  }, [lostName, canChoose])
 }

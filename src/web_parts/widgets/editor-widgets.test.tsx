@@ -125,6 +125,7 @@ test('a widget leaves the text only once the server no longer has it, and Undo l
   ] as const) {
     await press(COPY.WIDGET_MENU_ARIA_LABEL)
     await press(COPY.WIDGET_REMOVE_LABEL, 'menuitem')
+    await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
     await answer(webJson(status, {}))
     await screen.findByText(status === 404 ? COPY.WIDGET_REMOVED_TOAST : COPY.WIDGET_REMOVE_FAILED_HEADLINE)
     await waitFor(() => expect(markdownOf(editor)).toBe(text))
@@ -133,12 +134,40 @@ test('a widget leaves the text only once the server no longer has it, and Undo l
   expect(markdownOf(editor)).toBe('Before')
 })
 
+test.each([
+  ['a colleague has entered something since', webJson(200, { widgets: [{ ...SAMPLE_WIDGET, hasState: true }] })],
+  ['nobody can tell', webJson(500, {})],
+])('removing a widget asks first if %s', async (_, now) => {
+  const { answer, lastRequest } = showEditor(ENVELOPE)
+  await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
+  await press(COPY.WIDGET_MENU_ARIA_LABEL)
+  await press(COPY.WIDGET_REMOVE_LABEL, 'menuitem')
+  await answer(now)
+  await screen.findByText(COPY.WIDGET_REMOVE_CONFIRM_TITLE)
+  expect(lastRequest()?.action).not.toBe('remove')
+})
+
+test('a widget that was cut in an earlier visit can be pasted, and one that was removed can’t', async () => {
+  const { editor, answer } = showEditor('Before')
+  await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
+  const paste = () => pasteInto(editor, { html: `<p>Text</p><div data-vemra-widget-id="${SAMPLE_WIDGET.id}"></div>` })
+  await paste()
+  await press(COPY.WIDGET_MENU_ARIA_LABEL)
+  await press(COPY.WIDGET_REMOVE_LABEL, 'menuitem')
+  await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
+  await answer(webJson(404, {}))
+  await waitFor(() => expect(editor.$nodes('widget')).toHaveLength(0))
+  await paste()
+  expect(editor.$nodes('widget')).toHaveLength(0)
+})
+
 test('the record goes with the last copy, and a widget of another document isn’t pasted', async () => {
   const { editor, answer, lastRequest } = showEditor(`Before\n\n${ENVELOPE}\n\n${ENVELOPE}`)
   await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
   const [menu] = await screen.findAllByRole('button', { name: COPY.WIDGET_MENU_ARIA_LABEL })
   if (menu) await userEvent.click(menu)
   await press(COPY.WIDGET_REMOVE_LABEL, 'menuitem')
+  await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
   await waitFor(() => expect(markdownOf(editor)).toBe(`Before\n\n${ENVELOPE}`))
   expect(lastRequest()?.action).not.toBe('remove')
 

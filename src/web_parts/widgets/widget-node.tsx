@@ -7,7 +7,7 @@ import { isLowerCaseUuid } from '../../bridge/is-uuid'
 import { buildWidgetEnvelope } from '../../bridge/markdown/widget-envelopes'
 import { cx } from '../../renderer/shared/cx'
 import { toastsFromHere } from '../../renderer/shared/overlays/toast-list'
-import { type CortexWidgets, useCortexWidgets } from '../editor/dialect/cortex-widgets'
+import { type CortexWidgets, DOCUMENT_WIDGETS_ATTRIBUTE, useCortexWidgets } from '../editor/dialect/cortex-widgets'
 import { WIDGET_ENVELOPE_TOKEN, widgetEnvelopeBlockRule } from '../editor/dialect/document-parser'
 import { WidgetBlock } from './block/widget-block'
 import { WIDGET_BOX_CLASS, WidgetGlyph } from './block/widget-shell'
@@ -32,13 +32,20 @@ const markdown: MarkdownNodeSpec = {
   },
 }
 
-/** The widgets that each editor has shown, and that still have a record. */
-const shownWidgets = new WeakMap<Editor, Set<string>>()
+/** The widgets that each editor has shown, and whether they still have a record. */
+const shownWidgets = new WeakMap<Editor, Map<string, boolean>>()
 
-function shownIn(editor: Editor): Set<string> {
-  const shown = shownWidgets.get(editor) ?? new Set()
+function shownIn(editor: Editor): Map<string, boolean> {
+  const shown = shownWidgets.get(editor) ?? new Map()
   shownWidgets.set(editor, shown)
   return shown
+}
+
+/** Whether the widget belongs to the editor's document, though it may have been cut from the text long ago. */
+function isOwnWidget(editor: Editor, widgetId: string): boolean {
+  const surface = editor.view.dom.closest(`[${DOCUMENT_WIDGETS_ATTRIBUTE}]`)
+  const listed = surface?.getAttribute(DOCUMENT_WIDGETS_ATTRIBUTE)?.split(' ') ?? []
+  return shownIn(editor).get(widgetId) ?? listed.includes(widgetId)
 }
 
 /** A widget in the text. It holds only the id, and is saved as the widget's envelope line. */
@@ -69,7 +76,7 @@ export const WidgetNode = Node.create({
       stopEvent: ({ event }) => event.target instanceof Element && event.target.closest(CONTROLS) !== null,
     })
     return (props) => {
-      shownIn(this.editor).add(String(props.node.attrs.widgetId))
+      shownIn(this.editor).set(String(props.node.attrs.widgetId), true)
       return render(props)
     }
   },
@@ -82,7 +89,7 @@ export const WidgetNode = Node.create({
           /** A widget's record belongs to its document, so a copy in another one would be dead. */
           transformPasted(slice) {
             const kept = withoutNodes(slice.content, (node) => {
-              return node.type === type && !shownIn(editor).has(String(node.attrs.widgetId))
+              return node.type === type && !isOwnWidget(editor, String(node.attrs.widgetId))
             })
             if (kept.size === slice.content.size) return slice
             toastsFromHere().showToast({ message: WIDGET_PASTE_LEFT_OUT_TOAST })
@@ -119,7 +126,7 @@ function WidgetNodeView({ editor, node, selected, getPos }: ReactNodeViewProps) 
 
   function removeNode(hasRecord: boolean) {
     const pos = editor.isDestroyed ? undefined : getPos()
-    if (!hasRecord && !editor.isDestroyed) shownIn(editor).delete(widgetId)
+    if (!hasRecord && !editor.isDestroyed) shownIn(editor).set(widgetId, false)
     if (pos === undefined) return
     // Without the record, Undo would bring back a dead widget, and save it.
     editor.view.dispatch(editor.state.tr.delete(pos, pos + node.nodeSize).setMeta('addToHistory', hasRecord))

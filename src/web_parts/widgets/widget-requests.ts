@@ -33,6 +33,13 @@ export async function readWidgets(slug: string): Promise<readonly WidgetView[]> 
   return WidgetListResponseSchema.safeParse(await jsonOf(response)).data?.widgets ?? []
 }
 
+/** Whether people have entered something into the widget, as far as can be told: without an answer they may have. */
+export async function mayHoldEntries(slug: string, widgetId: string): Promise<boolean> {
+  const response = await webFetch(widgetsPath(slug)).catch(() => null)
+  const list = response?.ok ? WidgetListResponseSchema.safeParse(await jsonOf(response)).data : null
+  return list ? list.widgets.some(({ id, hasState }) => id === widgetId && hasState) : true
+}
+
 export const jsonOf = (response: Response): Promise<unknown> => response.json().catch(() => null)
 
 /** `failure` is a refusing response, or what the request threw. */

@@ -78,7 +78,8 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
     resolvePermissions: (address) => resolvePermissions(browser, page.contents, address),
     size: () => bounds,
   })
-  page.contents.once('did-finish-load', () => events.emit('ready-to-show'))
+  // As early as Electron: once the HTML is parsed, whether or not its scripts have rendered anything.
+  page.contents.once('dom-ready', () => events.emit('ready-to-show'))
   if (system.headed) {
     setBounds(bounds) // Chromium opens no popup lower than 100 px, but can resize one to less.
     if (!visible) enter('minimized') // Not when headless: a minimised window can't be screenshotted.

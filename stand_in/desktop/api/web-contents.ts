@@ -65,9 +65,10 @@ export function createWebContents({ id, preferences, transparent, openWindow, re
     page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
       if (frameId === mainFrameId) address = toAppUrl(url)
     })
-    page.on('Page.domContentEventFired', () => address !== 'about:blank' && events.emit('dom-ready', {}))
+    const isEmptyPage = () => !address || address === 'about:blank' // Every window begins with it.
+    page.on('Page.domContentEventFired', () => isEmptyPage() || events.emit('dom-ready', {}))
     page.on('Page.loadEventFired', () => {
-      if (!address || address === 'about:blank') return // The empty page that every window begins with.
+      if (isEmptyPage()) return
       loading = false
       page.notify('Page.resetNavigationHistory') // Or the mouse's back button would lead to that empty page.
       events.emit('did-finish-load', {})

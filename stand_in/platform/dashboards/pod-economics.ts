@@ -133,7 +133,7 @@ function personOf(
 }
 
 /** Today, and two more clients who pay and cost what the others do. */
-function snapshotsOf(totals: PodEconomicsView['totals']): PodEconomicsView['snapshots'] {
+function snapshotsOf(totals: Record<keyof PodEconomicsView['totals'], number>): PodEconomicsView['snapshots'] {
   const { revenue, talentCost, agentCost, activeCustomers } = totals
   const contribution = revenue - talentCost - agentCost
   const contributionPct = (contribution / revenue) * 100

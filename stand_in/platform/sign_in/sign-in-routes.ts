@@ -131,7 +131,8 @@ function printCode(person: Person, now: number) {
 }
 
 function userOf({ id, email, name, secondFactor }: Person) {
-  const factors = secondFactor ? [{ id: `factor-${id}`, factor_type: 'totp', status: 'verified' }] : []
+  const apps = secondFactor ? ['phone', 'backup'] : []
+  const factors = apps.map((app) => ({ id: `${app}-${id}`, factor_type: 'totp', status: 'verified' }))
   return { id, email, user_metadata: { full_name: name }, factors }
 }
 

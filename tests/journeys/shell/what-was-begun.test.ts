@@ -6,12 +6,13 @@ import { mailboxStore } from '../../../stand_in/platform/email/mailbox-store'
 import { openInboxes } from '../../../stand_in/platform/inbox/inbox-store'
 import type { Platform } from '../../../stand_in/platform/start-platform'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
+import { conversation, messageBox, openChat, openChatArea } from '../chat/chat-screen'
 import { button } from '../controls'
 import { openCortex } from '../cortex/open-cortex'
 import { openEmailTo, openInbox, QUESTION } from '../inbox/open-inbox'
 import { signInAs } from '../sign-in-as'
 import { signedInApp } from '../signed-in-app'
-import { openList } from '../tasks/list-rows'
+import { openList, rowTitle, taskRow } from '../tasks/list-rows'
 
 const FILES = ['Nave.md', 'Choir.md', 'Apse.md', 'Crypt.md', 'Porch.md', 'Belfry.md']
 const SLOW = { kind: 'slow', ms: 1_000, path: '/api/desktop/cortex/intake' } as const
@@ -57,6 +58,17 @@ test('a closed window is gone at once, and still sends what it holds', async () 
   await (await app.window(/^[^#]+$/)).getByRole('navigation', { name: 'Main' }).waitFor()
 })
 
+test('a message that was half typed is there when the closed window is opened again', async () => {
+  const { page, app } = await signedInApp()
+  await openChatArea(page)
+  await openChat(page, 'Studio day')
+  await messageBox(conversation(page)).fill('Lunch at one, and then')
+  await app.press('closeWindow')
+  await page.waitForTimeout(1_000) // A page without unsaved work is gone by now.
+  await app.press('activate')
+  expect(await messageBox(conversation(page)).inputValue()).toBe('Lunch at one, and then')
+})
+
 test("nothing goes on under the next person's sign-in", async () => {
   const { page, platform } = await signedInApp({ app: { reducedMotion: true } })
   await startUpload(page, platform)
@@ -94,4 +106,20 @@ test('answers, e-mails and tasks that were sent right before a quit all arrive, 
   expect(added.map(({ title, list }) => `${list.name}: ${title}`)).toEqual(
     ['Alpha', 'Bravo', 'Charlie'].map((title) => `Main hall: ${title}`),
   )
+})
+
+test('the end of a Windows session loses nothing that a quit would finish', async () => {
+  const { page, app, platform, relaunch } = await signedInApp()
+  await openList(page, 'Harbour Hall', 'Main hall')
+  const title = (await page.locator('[data-task-title]').first().textContent()) ?? expect.unreachable()
+  await taskRow(page, title).click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  await rowTitle(page, title).waitFor({ state: 'detached' })
+  await app.press('endSession')
+  await app.hasQuit()
+  expect([...taskStore(platform).tasks.values()].map((task) => task.title)).not.toContain(title)
+
+  const { page: next } = await relaunch()
+  await openList(next, 'Harbour Hall', 'Main hall')
+  expect(await rowTitle(next, title).count()).toBe(0)
 })

@@ -122,4 +122,13 @@ export const PICTURES: readonly Picture[] = [
       await page.getByRole('checkbox', { name: 'Priya Raman' }).check()
     },
   },
+  {
+    name: 'chat-elsewhere',
+    async show(page, _, platform) {
+      await showChat(page, 'Balcony echo')
+      await floatChat(page, 'Studio day')
+      await page.evaluate((id) => vemra.workspace.choose(id), platform.company.workspaces.quietSchools.id)
+      await chatEntry(page, 'School visits').waitFor()
+    },
+  },
 ]

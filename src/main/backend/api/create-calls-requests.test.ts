@@ -59,7 +59,7 @@ test.each([
     const asked = await requests.ask({ method: 'GET', path: '/' })
     if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
     expect(workspaceRefusal(requests, 'inbox', asked.answer, asked)).toEqual(expected)
-    expect(workspace.get()).toEqual(chosen)
+    await expect.poll(workspace.get).toEqual(chosen)
   },
 )
 
@@ -95,6 +95,20 @@ test('an archived workspace does not clear the choice of another', async () => {
     expect(sent.at(-1)?.query).toEqual({ merchantId: SCHOOL.id })
     expect(workspace.get()).toEqual(HALL)
   }
+})
+
+test('after a loss nothing goes to another workspace until one is chosen', async () => {
+  const { requests, workspace, sent } = setUp(refused(422, 'workspace_archived'))
+  const create = () => requests.ask({ method: 'POST', path: '/' })
+  workspace.lose(HALL.id)
+  expect((await create())?.answer).toMatchObject({ code: 'workspace_required', body: { workspaces: [SCHOOL] } })
+  workspace.offer([]) // Whatever the platform would take now has no name.
+  expect((await create())?.answer).toMatchObject({ code: 'forbidden' })
+  expect(sent).toEqual([])
+  workspace.offer([SCHOOL])
+  workspace.choose(SCHOOL.id)
+  await create()
+  expect(sent).toMatchObject([{ query: { merchantId: SCHOOL.id } }])
 })
 
 test("the feature's own rule runs first, and an unmapped refusal throws", async () => {

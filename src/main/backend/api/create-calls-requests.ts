@@ -2,6 +2,7 @@ import { type ZodType, z } from 'zod'
 import { Workspace } from '../../../bridge/account/workspace-choice'
 import { refusedRequest } from '../../../bridge/refused-request'
 import type { Refusal } from '../../../bridge/service-answer'
+import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
 import type { WorkspaceChoiceStore } from '../workspace/create-workspace-choice'
 import type { ApiAnswer, ApiFailure, ApiRequest, Refused } from './api-answer'
@@ -26,6 +27,7 @@ export type Requests = {
     asked: RequestScope,
     own?: (refused: Refused) => Own | null,
   ) => Own | Refusal | null
+  /** After a 403: the chosen workspace is lost if it is closed to the person, and stays if only this was refused. */
   readonly forgetPick: (asked: RequestScope) => void
   readonly current: () => RequestScope
   /** Aborts when the person who is signed in now signs out. For streams, downloads and uploads to the storage. */
@@ -70,9 +72,29 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
   const isCurrent = (asked: RequestScope) => active && asked.signIn === signIn
 
   /** A refusal that comes after a sign-out or another choice says nothing about the workspace chosen now. */
+  const stillChosen = (asked: RequestScope) =>
+    isCurrent(asked) && asked.workspaceId === workspace.get()?.id ? asked.workspaceId : null
+
   function forgetPick(asked: RequestScope) {
-    const isStillChosen = asked.workspaceId !== null && asked.workspaceId === workspace.get()?.id
-    if (isStillChosen && isCurrent(asked)) workspace.clear()
+    const workspaceId = stillChosen(asked)
+    if (!vemra || !workspaceId) return
+    const until = signedOut.signal
+    workspace
+      .loseIfClosed(workspaceId, (request) => vemra.send(request, { until }))
+      .catch((error) => log.warn('workspace.not_checked', { error: errorMessage(error) }))
+  }
+
+  /**
+   * Without a workspace the platform takes the only one that the person has left. After a loss that is another company,
+   * so the app asks first. Null: the request may go out.
+   */
+  function refusedAfterLoss({ method }: ApiRequest, workspaceId: string | null): Refused | null {
+    if (workspaceId !== null || !workspace.lost()) return null
+    const workspaces = workspace.options()
+    const refused = { kind: 'refused', retryAfterMs: null } as const
+    if (workspaces.length > 0) return { ...refused, status: 422, code: 'workspace_required', body: { workspaces } }
+    // Nobody knows the name of what is left, if anything is.
+    return method === 'GET' ? null : { ...refused, status: 403, code: 'forbidden', body: null }
   }
 
   function logRefused(route: string, refused: Refused) {
@@ -86,6 +108,8 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
     const query = { ...(workspaceId && { merchantId: workspaceId }), ...request.query }
     const { merchantId } = query
     const asked = { workspaceId: typeof merchantId === 'string' ? merchantId : null, signIn: bound.signIn }
+    const held = refusedAfterLoss(request, asked.workspaceId)
+    if (held) return { answer: held, ...asked }
     const sending = vemra.send(Object.keys(query).length > 0 ? { ...request, query } : request, { until: bound.signal })
     if (request.method !== 'GET') return { answer: await work.track(sending), ...asked }
     const answer = await sending
@@ -121,7 +145,8 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
       return { status: 'needs-workspace', workspaces }
     }
     if (code === 'workspace_archived') {
-      forgetPick(asked)
+      const workspaceId = stillChosen(asked)
+      if (workspaceId) workspace.lose(workspaceId)
       return { status: 'workspace-archived' }
     }
     if (code === 'not_provisioned') return { status: 'not-provisioned' }

@@ -1,5 +1,6 @@
-// Maps failed requests to statuses. The two mappings differ only in what a 403 means: the whole workspace is closed to
-// the person (`workspaceRefusal`, the default), or this one action isn't allowed (`actionRefusal`).
+// Maps failed requests to statuses. The two mappings differ only in what a 403 may mean: that the whole workspace is
+// closed to the person (`workspaceRefusal`, the default; the app then asks), or that this one action isn't allowed
+// (`actionRefusal`).
 import type { Refusal } from '../../../bridge/service-answer'
 import type { ApiFailure, Refused } from './api-answer'
 import type { RequestScope, Requests } from './create-calls-requests'
@@ -28,7 +29,7 @@ export function mapActionRefusal<const Own = never>(
   return (route, answer, asked) => actionRefusal(requests, route, answer, asked, own) ?? NOT_FOUND
 }
 
-/** For most reads and plain writes: any 403 is "forbidden" and clears the workspace choice. Null for "not_found". */
+/** For most reads and plain writes: any 403 is "forbidden". Null for "not_found". */
 export function workspaceRefusal<Own = never>(
   requests: Requests,
   route: string,

@@ -125,6 +125,8 @@ test('a second factor must be given', async () => {
   await auth.signInWithPassword(NOOR)
   expect(published.at(-1)).toEqual({ status: 'mfa-required' })
   expect(await auth.verifyMfa('000000')).toEqual({ status: 'failed', message: AUTH_COPY.invalidCode })
+  faults.add({ kind: 'drop', path: '/auth/v1/factors/phone', times: 1 }) // The other app's check still arrives.
+  expect(await auth.verifyMfa('000000')).toEqual({ status: 'failed', message: AUTH_COPY.unreachable })
   expect(await auth.verifyMfa(oneTimeCode(PEOPLE.noor, Date.now()))).toEqual({ status: 'ok' })
   expect(published.at(-1)).toMatchObject({ status: 'signed-in', user: { name: 'Noor Haddad' } })
 })

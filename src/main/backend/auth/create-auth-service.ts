@@ -1,11 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import {
-  type AuthError,
-  isAuthRefreshDiscardedError,
-  isAuthRetryableFetchError,
-  isAuthSessionMissingError,
-  type User,
-} from '@supabase/auth-js'
+import { type AuthError, isAuthRetryableFetchError, isAuthSessionMissingError, type User } from '@supabase/auth-js'
 import type { AuthState, AuthUser, SignInAnswer } from '../../../bridge/account/auth-state'
 import { within } from '../../../bridge/time/start-timer'
 import { ALL_SENT_LIMIT_MS, type WorkUnderWay } from '../api/create-work-under-way'
@@ -122,13 +116,15 @@ export function createAuthService({
     if (error) return refused('auth.mfa_factors_failed', error)
     // The code may come from any of the person's authenticator apps, such as a backup's.
     let answer: SignInAnswer = { status: 'failed', message: AUTH_COPY.noFactor }
+    let unanswered: SignInAnswer | null = null
     for (const { id, status } of factors.totp) {
       if (status !== 'verified') continue
       const { error: wrong } = await mfa.challengeAndVerify({ factorId: id, code })
       if (!wrong) return { status: 'ok' }
-      answer = refused('auth.mfa_verify_failed', wrong, AUTH_COPY.invalidCode)
+      if (isAnswered(wrong)) answer = refused('auth.mfa_verify_failed', wrong, AUTH_COPY.invalidCode)
+      else unanswered = refused('auth.mfa_verify_failed', wrong)
     }
-    return answer
+    return unanswered ?? answer // Only if every app refused the code is it wrong.
   }
 
   async function dropSession(): Promise<SignInAnswer> {
@@ -239,7 +235,6 @@ export function createAuthService({
       if (isAuthRetryableFetchError(error)) throw error
       log.warn('auth.refresh_failed', codesOf(error))
       const held = (await client.getSession()).session
-      if (isAuthRefreshDiscardedError(error)) return held?.access_token ?? null
       if (isAuthSessionMissingError(error) && !held) return null
       endingLost ??= endLostSignIn().finally(() => {
         endingLost = null
@@ -248,6 +243,11 @@ export function createAuthService({
       return null
     },
   }
+}
+
+/** The backend has looked at what was sent, and refused it. */
+function isAnswered(error: AuthError) {
+  return !isAuthRetryableFetchError(error) && error.status !== 429 && (error.status ?? 500) < 500
 }
 
 function codesOf({ code, status }: AuthError) {

@@ -93,3 +93,23 @@ test('an unreadable file that is to be kept is set aside before the next write',
   expect(readFileSync(join(filePath, '..', aside), 'utf8')).toBe('typed under another keychain')
   expect(await open().getItem('a')).toBe('typed now')
 })
+
+test('a file whose keychain is closed for now is left alone, and what is typed lasts for the run', async () => {
+  const first = open()
+  await first.setItem('a', 'typed before')
+  const closed = async () => {
+    throw new Error('safeStorage.decryptStringAsync is temporarily unavailable. Please try again.')
+  }
+  const openWith = (keychain: Cipher) => {
+    const setUnreadableAside = { onFailed: neverUnreadable }
+    return createSessionStore({ filePath, cipher: Promise.resolve(keychain), onUnreadable() {}, setUnreadableAside })
+  }
+  const refused = openWith({ ...cipher, decrypt: closed })
+  await refused.setItem('b', 'typed now')
+  await refused.removeItem('b')
+  await refused.setItem('c', 'typed now')
+  expect([await refused.getItem('c'), await refused.isOnDisk()]).toEqual(['typed now', false])
+  expect(readdirSync(join(filePath, '..'))).toEqual(['session'])
+  const next = openWith(cipher)
+  expect([await next.getItem('a'), await next.isOnDisk()]).toEqual(['typed before', true])
+})

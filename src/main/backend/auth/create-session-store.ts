@@ -13,11 +13,15 @@ type Deps = {
   readonly cipher: Promise<Cipher | null>
   readonly onUnreadable: (error: unknown) => void
   /**
-   * Renames an unreadable file, which the next write would replace: the right keychain may read it again. Without it
-   * such a file is lost, as the session's may be.
+   * Keeps an unreadable file, which the next write would replace. One of another keychain is renamed. If the right one
+   * is only closed, because the person refused it, the file stays as it is and the entries last until the app quits.
+   * Without this option such a file is lost, as the session's may be.
    */
   readonly setUnreadableAside?: { readonly onFailed: (error: unknown) => void }
 }
+
+/** Electron's message when the keychain is there but gives no key now. */
+const isKeychainClosed = (error: unknown) => error instanceof Error && /temporarily unavailable/.test(error.message)
 
 const Entries = z.record(z.string(), z.string())
 
@@ -27,9 +31,15 @@ export function createSessionStore({ filePath, cipher, onUnreadable, setUnreadab
   let lastWrite = Promise.resolve()
   /** The last write failed, so the file may still hold what was removed. */
   let fileIsBehind = false
+  /** What the file holds can't be read in this run, so it must not be replaced. */
+  let leavesFile = false
+  /** The last write found the keychain closed. */
+  let isInMemory = false
 
   function unreadable(error: unknown) {
     onUnreadable(error)
+    leavesFile = setUnreadableAside !== undefined && isKeychainClosed(error)
+    if (leavesFile) return
     try {
       if (setUnreadableAside) renameSync(filePath, `${filePath}.unreadable-${Date.now()}`)
     } catch (renameError) {
@@ -45,7 +55,16 @@ export function createSessionStore({ filePath, cipher, onUnreadable, setUnreadab
   /** Writes are serialised, each with a snapshot of the entries. */
   function save(changed: ReadonlyMap<string, string>): Promise<void> {
     const text = changed.size > 0 ? JSON.stringify(Object.fromEntries(changed)) : null
-    const write = lastWrite.then(() => writeEntries(filePath, cipher, text))
+    const write = lastWrite.then(async () => {
+      if (leavesFile) return
+      try {
+        await writeEntries(filePath, cipher, text)
+        isInMemory = false
+      } catch (error) {
+        if (!setUnreadableAside || !isKeychainClosed(error)) throw error
+        isInMemory = true
+      }
+    })
     lastWrite = write.then(
       () => {
         fileIsBehind = false
@@ -63,6 +82,11 @@ export function createSessionStore({ filePath, cipher, onUnreadable, setUnreadab
     },
     async setItem(key: string, value: string) {
       await save((await entries()).set(key, value))
+    },
+    /** False: what was set lasts until the app quits. */
+    async isOnDisk() {
+      await entries()
+      return (await cipher) !== null && !leavesFile && !isInMemory
     },
     async removeItem(key: string) {
       const kept = await entries()

@@ -4,6 +4,7 @@ import {
   AuthClient,
   type AuthError,
   AuthRetryableFetchError,
+  isAuthRefreshDiscardedError,
   type Session,
 } from '@supabase/auth-js'
 import { z } from 'zod'
@@ -112,6 +113,8 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
       used.stop()
       current = start()
     }
+    // Another client, since replaced, has saved a newer session meanwhile: the person is still signed in.
+    if (isAuthRefreshDiscardedError(answer.error)) return read('getSession', waitWhileSlow)
     return answer
   }
 

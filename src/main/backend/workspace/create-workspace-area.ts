@@ -18,8 +18,9 @@ type Deps = {
 export function createWorkspaceArea({ workspace, vemra, log }: Deps) {
   const stateOf = (choice: WorkspaceChoice): WorkspaceState => ({ status: 'ready', ...choice })
   let signIn = 0
+  let lostId = workspace.lost()?.id
 
-  /** Somebody may have joined a workspace since the last start, or one may have a new name. */
+  /** Somebody may have joined a workspace since the last offer, or one may have a new name. */
   async function refresh() {
     const asked = signIn
     const answer = await vemra?.send(LISTING_REQUEST)
@@ -27,14 +28,25 @@ export function createWorkspaceArea({ workspace, vemra, log }: Deps) {
     if (asked === signIn && options.length > 0) workspace.refresh(options)
   }
 
+  function refreshSoon() {
+    refresh().catch((error) => log.warn('workspace.not_refreshed', { error: errorMessage(error) }))
+  }
+
+  // What is left to choose from may have been read hours ago.
+  workspace.onChanged(({ lost }) => {
+    const isNew = lost !== undefined && lost.id !== lostId
+    lostId = lost?.id
+    if (isNew) refreshSoon()
+  })
+
   return {
-    getState: () => stateOf({ chosen: workspace.get(), options: workspace.options() }),
+    getState: () => stateOf(workspace.current()),
     onStateChanged: (listener: (state: WorkspaceState) => void) =>
       workspace.onChanged((choice) => listener(stateOf(choice))),
     choose: workspace.choose,
     setActive(signedIn: boolean) {
       signIn += 1
-      if (signedIn) refresh().catch((error) => log.warn('workspace.not_refreshed', { error: errorMessage(error) }))
+      if (signedIn) refreshSoon()
     },
   }
 }

@@ -2,6 +2,7 @@ import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { ApiAnswer } from '../api/api-answer'
 import { createWorkspaceChoice } from './create-workspace-choice'
 
 const HALL = { id: 'hall', name: 'Hall' }
@@ -40,15 +41,48 @@ test('the choice lasts from run to run, until it is forgotten', () => {
 test.each([
   { name: 'still listed', offered: [HALL, SCHOOL], chosen: HALL },
   { name: 'renamed', offered: [{ id: 'hall', name: 'Great Hall' }], chosen: { id: 'hall', name: 'Great Hall' } },
-  { name: 'gone', offered: [SCHOOL], chosen: null },
-])('a fresh offer in which the chosen workspace is $name', ({ offered, chosen }) => {
+  { name: 'gone', offered: [SCHOOL], chosen: null, lost: HALL },
+])('a fresh offer in which the chosen workspace is $name', ({ offered, chosen, lost }) => {
   const { workspace } = startRun()
   workspace.offer([HALL])
   workspace.choose(HALL.id)
   const listener = vi.fn()
   workspace.onChanged(listener)
   workspace.offer(offered)
-  expect(listener.mock.calls).toEqual([[{ chosen, options: offered }]])
+  expect(listener.mock.calls).toEqual([[{ chosen, options: offered, lost }]])
+})
+
+test('a lost workspace is remembered from run to run, until another is chosen', async () => {
+  const { workspace } = startRun()
+  workspace.offer([HALL, SCHOOL])
+  workspace.choose(HALL.id)
+  const send = vi.fn(async (): Promise<ApiAnswer> => ({ kind: 'ok', status: 200, body: {} }))
+  expect(await workspace.loseIfClosed(HALL.id, send)).toBe(false) // Only one page was refused.
+  expect(workspace.get()).toEqual(HALL)
+
+  send.mockResolvedValue({ kind: 'refused', status: 403, code: 'forbidden', retryAfterMs: null, body: null })
+  await Promise.all([workspace.loseIfClosed(HALL.id, send), workspace.loseIfClosed(HALL.id, send)])
+  expect(send).toHaveBeenCalledTimes(2)
+  const next = startRun().workspace
+  expect(next.current()).toEqual({ chosen: null, options: [SCHOOL], lost: HALL })
+  next.choose(SCHOOL.id)
+  expect(startRun().workspace.lost()).toBeUndefined()
+})
+
+test('an answer about the last person takes nothing from the next one', async () => {
+  const { workspace } = startRun()
+  const signIn = () => {
+    workspace.offer([HALL, SCHOOL])
+    workspace.choose(HALL.id)
+  }
+  signIn()
+  const isLost = workspace.loseIfClosed(HALL.id, async () => {
+    workspace.clear()
+    signIn()
+    return { kind: 'refused', status: 403, code: 'forbidden', retryAfterMs: null, body: null }
+  })
+  expect(await isLost).toBe(false)
+  expect(workspace.get()).toEqual(HALL)
 })
 
 test('a damaged file loses the choice, and a failed save keeps it in memory', () => {

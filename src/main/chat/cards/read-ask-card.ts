@@ -7,6 +7,7 @@ import {
 } from '../../../bridge/chat/ask-card-limits'
 import { setupStepSchema } from '../../../bridge/chat/card-answer'
 import type { AskBody, AskToolCard } from '../../../bridge/chat/chat-tool-card'
+import { isSlackRequest } from '../../../bridge/chat/slack-request'
 import type { SavedMessage } from '../../backend/streams/to-ask-rows'
 import { type CardInput, type CardLink, readJson } from './card-input'
 
@@ -123,7 +124,7 @@ function bodyOf(args: z.infer<typeof askCardArgsSchema>, link: CardLink): AskBod
 export const isCardAnswer = (metadata: SavedMessage['metadata']) =>
   savedCardAnswerSchema.safeParse(metadata?.[CARD_ANSWER_KEY]).success
 
-/** By tool call id. A card's own answer closes only that card; a typed message answers every card that waits. */
+/** By tool call id. A card's own answer closes only that card; a typed one every card that waits, and a request to Slack none. */
 export function savedCardAnswers(messages: readonly SavedMessage[]): ReadonlyMap<string, string> {
   const withoutResult = new Set<string>()
   const waiting = new Set<string>()
@@ -135,7 +136,8 @@ export function savedCardAnswers(messages: readonly SavedMessage[]): ReadonlyMap
       if (readJson(askCardResultSchema, content)?.status === 'awaiting_answer') waiting.add(toolCallId)
     } else if (role === 'user') {
       const mark = savedCardAnswerSchema.safeParse(metadata?.[CARD_ANSWER_KEY]).data
-      for (const id of mark ? [mark.toolCallId] : [...waiting]) {
+      const answered = mark ? [mark.toolCallId] : isSlackRequest(content ?? '') ? [] : [...waiting]
+      for (const id of answered) {
         if (waiting.delete(id)) answers.set(id, content ?? '')
       }
     }

@@ -7,6 +7,7 @@ import {
 import { askStep, LINK_STEP, QUESTION_SEEDS } from '../../../../stand_in/platform/chat/cards/question-seeds'
 import { FIRST_SEED } from '../../../../tests/first-seed'
 import { seededRandom } from '../../../../tests/seeded-random'
+import { slackRequest } from '../../../bridge/chat/slack-request'
 import type { SavedMessage } from '../../backend/streams/to-ask-rows'
 import { approvalFor } from '../actions/action-requests'
 import { readProposalBody } from '../actions/read-proposal-body'
@@ -90,7 +91,7 @@ test.each([
   expect(pieces).toMatchObject(states.map((state) => ({ card: { state, title } })))
 })
 
-test('a marked message answers its own card, and a typed one all that wait', () => {
+test('a marked message answers its own card, a typed one all that wait, and a request to Slack none', () => {
   const asked = (id: string, status = 'awaiting_answer') => [
     { role: 'agent', toolCalls: [{ id, name: 'ask_card' }] },
     { role: 'tool', toolCallId: id, content: JSON.stringify({ ok: true, status }) },
@@ -106,6 +107,7 @@ test('a marked message answers its own card, and a typed one all that wait', () 
     ...asked('c', 'shown'),
     marked('b', 'Yes'),
     marked('b', 'Again'),
+    { role: 'user', content: slackRequest('#tenders', 'Hello') },
     { role: 'user' },
   ]
   const saved = messages.map((message): SavedMessage => ({ id: '', createdAt: '', ...message }))

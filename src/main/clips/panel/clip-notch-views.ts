@@ -40,7 +40,7 @@ export function clipReadyViewOf(state: ClipOutcome, problem: string | null, link
     problem: problem ?? (link?.share.status === 'failed' ? link.share.message : null),
     buttons: [
       ...(clip ? [button('open-clip', COPY.openClip)] : []),
-      ...(link ? [linkButton(link)] : []),
+      ...(link ? linkButtons(link) : []),
       ...(!ok && state.permission ? [button('open-settings', COPY.openSettings)] : []),
       button('new-clip', ok ? COPY.newClip : COPY.tryAgain),
     ],
@@ -53,12 +53,15 @@ function readyStatus(link: ReadyLink | null): string {
   const { progress, waiting } = link.share
   const percent = Math.floor(progress * 100)
   if (waiting === 'sign-in') return COPY.waitingForSignIn
+  if (waiting === 'its-person') return COPY.waitingForItsPerson
   return waiting === 'connection' ? COPY.waitingForConnection(percent) : COPY.uploading(percent)
 }
 
-function linkButton({ share: { status } }: ReadyLink): ReadyButton {
-  if (status === 'uploading') return button('cancel-upload', COPY.cancelUpload)
-  return button('copy-link', status === 'failed' ? COPY.tryAgain : COPY.copyLink)
+function linkButtons({ share }: ReadyLink): ReadyButton[] {
+  if (share.status !== 'uploading') {
+    return [button('copy-link', share.status === 'failed' ? COPY.tryAgain : COPY.copyLink)]
+  }
+  return share.waiting === 'its-person' ? [] : [button('cancel-upload', COPY.cancelUpload)]
 }
 
 function button(action: ClipAction, label: string): ReadyButton {

@@ -198,7 +198,8 @@ test('an upload waits for the person who asked, whoever signs in meanwhile', asy
   await expect.poll(state).toMatchObject({ waiting: 'sign-in' })
   person.id = 'chloe'
   app.sharing.setActive(true)
-  await expect.poll(state).toEqual({ status: 'uploading', progress: 0, waiting: 'sign-in' })
+  await expect.poll(state).toEqual({ status: 'uploading', progress: 0, waiting: 'its-person' })
+  await expect(app.sharing.cancel(id)).rejects.toThrow('Only the person who asked')
   app.sharing.setActive(false)
   person.id = 'priya'
   app.sharing.setActive(true)

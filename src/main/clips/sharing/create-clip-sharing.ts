@@ -180,7 +180,7 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
       const isOwn = !asker || asker === (await userId().catch(() => null))
       if (!mayResume()) return
       if (isOwn) return void start(clipId, false)
-      ended.set(clipId, { status: 'uploading', progress: 0, waiting: 'sign-in' }) // It waits for whoever asked.
+      ended.set(clipId, { status: 'uploading', progress: 0, waiting: 'its-person' })
       push(clipId)
     })
   }
@@ -210,7 +210,13 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
       return { status: 'uploading', share: (running ?? start(clipId, true)).share } as const
     },
 
+    /** Only for whoever asked for the link. An upload that names nobody is anybody's. */
     async cancel(clipId: string) {
+      const asker = remoteOf(clipId)?.userId
+      if (asker && asker !== (await userId())) {
+        log.warn('clips.cancel_refused', { clipId })
+        throw new Error('Only the person who asked for the link can cancel its upload')
+      }
       stop(clipId)
       await inTurn(clipId, () => dropRemote(clipId, 'cancelled'))
       push(clipId)

@@ -8,6 +8,7 @@ import { cortexPictureOf } from '../../../bridge/cortex/cortex-picture'
 import type { ViewerRequest } from '../../../bridge/cortex/cortex-web-requests'
 import { desktopWidgetFrame } from '../../../bridge/widgets/widget-frame-address'
 import { createCallsRequests, type RequestsOptions } from '../../backend/api/create-calls-requests'
+import { fakeKeptTexts } from '../../backend/fake-kept-texts'
 import { type IsStorageAddress, isRecordingLink } from '../../backend/links/is-recording-link'
 import { createCortex } from '../create-cortex'
 import { fileNameOf, type SaveFile } from './create-cortex-source'
@@ -37,7 +38,10 @@ function cortexWith(storageOrigin = platform.backendUrl) {
   const createRequests = (options: RequestsOptions) =>
     createCallsRequests({ vemra, workspace: client.workspace, ...options })
   const deps = { ...client, vemra, createRequests, vemraOrigin: null, storageOrigin, isStorageAddress }
-  const cortex = createCortex({ ...deps, fetch: toPlatform, saveFile, openInBrowser })
+  const cortex = createCortex({
+    ...deps,
+    ...{ fetch: toPlatform, saveFile, openInBrowser, unsent: fakeKeptTexts(), onShutdown() {} },
+  })
   cortex.setActive(true)
 
   async function view(request: ViewerRequest) {

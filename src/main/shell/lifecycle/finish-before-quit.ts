@@ -4,8 +4,9 @@ import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import type { ShutdownTask } from '../../backend/quit-hooks'
 
+type Preventable = { readonly preventDefault: () => void }
 type QuittingApp = {
-  readonly on: (event: 'before-quit', listener: (event: { readonly preventDefault: () => void }) => void) => unknown
+  readonly on: (event: 'before-quit', listener: (event: Preventable) => void) => unknown
   readonly quit: () => void
 }
 type Options = {
@@ -28,12 +29,13 @@ export function finishBeforeQuit(app: QuittingApp, { savePage, tasks, log, limit
   let finishing: Promise<unknown> = Promise.resolve()
   const stayOpenListeners = createListeners()
 
-  app.on('before-quit', (event) => {
+  function holdBack(event: Preventable) {
     if (stage === 'quitting') return
     event.preventDefault()
     // Not while Electron is still handling this quit: it would ignore the next one and stay open.
     if (stage === 'running') void finishTasks().then(() => setImmediate(() => app.quit()))
-  })
+  }
+  app.on('before-quit', holdBack)
 
   async function finishTasks() {
     if (stage === 'running') {
@@ -64,6 +66,8 @@ export function finishBeforeQuit(app: QuittingApp, { savePage, tasks, log, limit
   }
 
   return {
+    /** For the end of a Windows session, which ends the app without a quit unless a window holds it back. */
+    holdBack,
     /** Runs the tasks ahead of a quit that can't be held back. That quit then goes through at once. */
     finishTasks,
     /** The tasks have run, so windows may close. */

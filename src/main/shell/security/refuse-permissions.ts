@@ -1,19 +1,36 @@
-import { session, type WebContents } from 'electron'
+import { session, systemPreferences, type WebContents } from 'electron'
+import { errorMessage } from '../../backend/error-message'
+import { logger } from '../../backend/logger'
 import { APP_URL, isAppUrl } from './app-page'
 
 /** Everything else is refused, reading the clipboard too. A feature that needs a permission adds it here. */
 const GRANTED: ReadonlySet<string> = new Set(['fullscreen', 'clipboard-sanitized-write'])
 
+const log = logger.create('permissions')
+
 type Requester = { readonly isMainFrame: boolean; readonly requestingUrl?: string }
 
 export function refusePermissions() {
   const { defaultSession } = session
-  defaultSession.setPermissionRequestHandler((_contents, permission, answer, details) =>
-    answer(isGranted(permission, details, requestedMedia(details))),
-  )
+  defaultSession.setPermissionRequestHandler((_contents, permission, answer, details) => {
+    const mayHave = isGranted(permission, details, requestedMedia(details))
+    if (mayHave && permission === 'media') void systemGrantsMicrophone().then(answer)
+    else answer(mayHave)
+  })
   defaultSession.setPermissionCheckHandler((_contents, permission, _origin, details) =>
     isGranted(permission, details, [details.mediaType]),
   )
+}
+
+/** A Mac asks the person once. A page that doesn't wait for their answer records silence. */
+async function systemGrantsMicrophone(): Promise<boolean> {
+  if (process.platform !== 'darwin') return true
+  try {
+    return await systemPreferences.askForMediaAccess('microphone')
+  } catch (error) {
+    log.error('permissions.microphone_not_asked', { error: errorMessage(error) })
+    return false
+  }
 }
 
 /** Of the devices, only the microphone is granted, for dictation, and never to a frame inside the page. */

@@ -6,6 +6,7 @@ import { logger } from '../../backend/logger'
 import { APP_URL, isAppUrl } from '../security/app-page'
 import { openOutside } from '../security/open-outside'
 import { reloadLostPage } from './reload-lost-page'
+import { showTextMenuAtRightClick } from './show-text-menu'
 import { fixedZoomWindow, keepAtActualSize } from './window-zoom'
 
 const log = logger.create('windows')
@@ -41,6 +42,7 @@ export function createAppWindow(
   })
   webContents.setWebRTCIPHandlingPolicy('disable_non_proxied_udp') // No content policy keeps a widget from using WebRTC.
   reloadLostPage(window, log)
+  showTextMenuAtRightClick(window)
   if (fixedSize) keepAtActualSize(fixedZoomWindow(webContents), process.platform, log)
 
   window.loadURL(hash ? `${APP_URL}#${hash}` : APP_URL).catch((error) => {

@@ -18,6 +18,15 @@ export function createWindowReports(reopen: string | null) {
     report,
     latest: () => latest,
     onUnsavedWorkChanged: listeners.add,
+    /** Resolves at the next report of a page without unsaved work. */
+    nothingUnsaved: () =>
+      new Promise<void>((resolve) => {
+        const stop = listeners.add(() => {
+          if (latest.unsavedWork) return
+          stop()
+          resolve()
+        })
+      }),
     /** A closed window holds no unsaved work. */
     windowClosed: () => report({ ...latest, unsavedWork: false }),
     takeReopenArea() {

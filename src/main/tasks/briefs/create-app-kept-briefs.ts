@@ -13,9 +13,8 @@ export function createAppKeptBriefs({ auth, mainWindow, quitHooks: { onShutdown 
   const log = logger.create('tasks')
   const filePath = join(app.getPath('userData'), 'unsaved-briefs')
   const cipher = keychainCipher()
-  const onDisk = cipher.then((found) => {
+  void cipher.then((found) => {
     if (!found) log.warn('tasks.kept_briefs_in_memory', { reason: 'no OS keychain available' })
-    return found !== null
   })
 
   const store = createSessionStore({
@@ -29,7 +28,7 @@ export function createAppKeptBriefs({ auth, mainWindow, quitHooks: { onShutdown 
 
   return createKeptBriefs({
     store,
-    onDisk,
+    onDisk: store.isOnDisk,
     async userId() {
       const state = await auth.getState()
       return state.status === 'signed-in' ? state.user.id : null

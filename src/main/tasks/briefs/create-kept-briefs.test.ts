@@ -28,7 +28,7 @@ function setUp(stored: Record<string, string> = {}) {
       setItem: (key, value) => save(() => memory.set(key, value)),
       removeItem: (key) => save(() => memory.delete(key)),
     },
-    onDisk: Promise.resolve(true),
+    onDisk: async () => true,
     userId: async () => state.userId,
     onPaused,
     log: { debug: write, info: write, warn: write, error: write },

@@ -12,8 +12,8 @@ const WARNING_EVENTS = new Set<Keep['event']>(['paused', 'failed', 'set-aside'])
 
 type Deps = {
   readonly store: TextStore
-  /** False without a keychain: the texts then last until the app quits. */
-  readonly onDisk: Promise<boolean>
+  /** False without a keychain, or while it is closed: the texts then last until the app quits. */
+  readonly onDisk: () => Promise<boolean>
   readonly userId: () => Promise<string | null>
   readonly onPaused: () => void
   readonly onShutdown: OnShutdown
@@ -57,7 +57,7 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, 
       void inTurn(writeQueued)
     })
     logKept(request)
-    return { onDisk: await onDisk }
+    return { onDisk: await onDisk() }
   }
 
   async function writeQueued() {

@@ -74,7 +74,7 @@ test.each([
   expect(logged.filter(([event]) => event.startsWith('tasks.'))).toMatchObject([
     ['tasks.not_read', { route: 'tasks-list' }],
   ])
-  expect(workspace.get() === null).toBe(status === 'forbidden')
+  await expect.poll(() => workspace.get() === null).toBe(status === 'forbidden')
 })
 
 test('only the rows of a list carry pictures, and an occurrence without a day is dropped', async () => {

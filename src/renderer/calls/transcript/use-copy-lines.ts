@@ -1,4 +1,4 @@
-import { type ClipboardEvent, useRef } from 'react'
+import { type ClipboardEvent, type PointerEvent, useRef } from 'react'
 import type { ShownLine } from './transcript-line'
 
 /**
@@ -10,7 +10,13 @@ export function useCopyLines(lines: readonly ShownLine[]) {
   const beganAt = useRef<number | null>(null)
 
   return {
-    onPointerDown({ target }: { readonly target: EventTarget }) {
+    /** A Shift+click extends the selection, which may have begun outside the transcript. */
+    onPointerDown({ target, currentTarget, shiftKey }: PointerEvent<HTMLElement>) {
+      if (shiftKey) {
+        const anchor = getSelection()?.anchorNode
+        if (anchor && !currentTarget.contains(anchor)) beganAt.current = null
+        return
+      }
       beganAt.current = lineIndexOf(target instanceof Node ? target : null)
     },
     onCopy(event: ClipboardEvent<HTMLElement>) {

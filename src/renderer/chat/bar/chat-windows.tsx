@@ -115,8 +115,15 @@ function ChatWindow({ tab, viewer }: { readonly tab: ChatTab; readonly viewer: V
     >
       <div className="flex h-10 shrink-0 items-center border-border border-b ps-2.5 pe-1.5">
         <ChatFace chat={tab} size={22} />
-        <h2 dir="auto" data-tip-cut className="ms-2 grow truncate text-left type-strong">
-          {title}
+        <h2 className="ms-2 flex min-w-0 grow items-baseline gap-1.5">
+          <span dir="auto" data-tip-cut className="truncate type-strong">
+            {title}
+          </span>
+          {tab.elsewhere && (
+            <span dir="auto" data-tip-cut className="min-w-1/3 truncate text-secondary type-caption">
+              {tab.elsewhere}
+            </span>
+          )}
         </h2>
         <IconButton size="icon-small" label={CHAT_COPY.minimize} onClick={minimise}>
           <ChatIcon name="minimise" />

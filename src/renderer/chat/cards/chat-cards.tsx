@@ -2,12 +2,14 @@ import { createContext, type ReactNode, useCallback, useContext, useMemo } from 
 import type { CardAnswer } from '../../../bridge/chat/card-answer'
 import type { KeptCards } from '../store/create-kept-cards'
 import { activeTurn, type OpenChat } from '../store/open-chat'
-import { useChatStore } from '../store/use-chat-store'
+import { useChatStore, useElsewhere } from '../store/use-chat-store'
 import { cardAnswersSent } from './card-answers-sent'
 import { ASK_CARD_COPY } from './card-copy'
 
 /** What the agents' cards know of the chat around them. */
-export type ChatCards = Pick<OpenChat, 'threadId' | 'webLink' | 'elsewhere'> & {
+export type ChatCards = Pick<OpenChat, 'threadId' | 'webLink'> & {
+  /** The name of the chat's workspace, where that isn't the chosen one. */
+  readonly elsewhere: string | null
   readonly viewerId: string | null
   /** By tool call id. */
   readonly answers: ReadonlyMap<string, string>
@@ -50,7 +52,8 @@ type Props = {
 
 export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) {
   const store = useChatStore()
-  const { threadId, webLink, elsewhere, saved } = chat
+  const { threadId, webLink, saved } = chat
+  const elsewhere = useElsewhere(chat)
   const kept = store.keptForCards(threadId)
   const holdTurns = useCallback(() => store.holdTurns(chatKey), [store, chatKey])
   const running = activeTurn(chat) !== undefined

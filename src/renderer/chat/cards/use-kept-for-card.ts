@@ -13,11 +13,19 @@ export function useKeptForCard<Value extends KeptForCard>(key: string, create: (
   return kept.get(key) as Value // Each key has one caller, and so one type.
 }
 
-/** Like `useState`, but kept. The setter takes the fields that change. */
-export function useCardInput<Input extends object>(key: string, initial: Input) {
+/** Like `useState`, but kept. The setter takes the fields that change. `textOf` gives what the person typed. */
+export function useCardInput<Input extends object>(
+  key: string,
+  initial: Input,
+  textOf: (input: Input) => string = () => '',
+) {
   const { subscribe, get, change } = useKeptForCard(key, () => {
     const input = createSnapshot(initial)
-    return { ...input, holdsInput: () => input.get() !== initial }
+    return {
+      ...input,
+      holdsInput: () => input.get() !== initial,
+      holdsText: () => textOf(input.get()).trim() !== '',
+    }
   })
   return [useSyncExternalStore(subscribe, get), change] as const
 }

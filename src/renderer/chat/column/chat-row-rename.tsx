@@ -3,6 +3,7 @@ import { CHAT_TITLE_MAX_LENGTH, type ChatThreadRow } from '../../../bridge/chat/
 import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
+import { watchPerson } from '../../shared/navigation/watch-person'
 import { chatName } from '../faces/chat-names'
 import type { ChatStore } from '../store/create-chat-store'
 import { useChatStore } from '../store/use-chat-store'
@@ -24,7 +25,8 @@ type Props = {
 export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
   const { renameChat } = useChatStore()
   const { notify, setRefocus } = useChatColumn()
-  const [name, setName] = useState(() => chatName(thread))
+  const [nameBefore] = useState(() => chatName(thread))
+  const [name, setName] = useState(nameBefore)
   const [error, setError] = useState<string | null>(null)
   const [isSaving, setSaving] = useState(false)
   const fieldRef = useRef<HTMLInputElement>(null)
@@ -45,8 +47,10 @@ export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
   async function save() {
     const title = name.trim()
     if (title === '') return setError(CHAT_COLUMN_COPY.nameEmpty)
-    if (title === chatName(thread)) return finish()
+    // Somebody else may have renamed it since the field opened.
+    if (title === nameBefore.trim() || title === chatName(thread)) return finish()
     setSaving(true)
+    const hasGoneOn = watchPerson()
     const answer = await renameChat(thread.threadId, title)
     setSaving(false)
     const outcome = renameOutcome(answer)
@@ -55,7 +59,7 @@ export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
     }
     if (outcome.kind === 'fix') {
       setError(outcome.error)
-      fieldRef.current?.focus()
+      if (!hasGoneOn()) fieldRef.current?.focus()
     } else {
       notify(outcome.note)
       finish()

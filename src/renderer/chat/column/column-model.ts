@@ -54,7 +54,7 @@ export function unlistedRows(
   const standIns = new Map<string, ChatTab>()
   const openRows: ChatTab[] = []
   for (const tab of unlisted) {
-    const place = tab.elsewhere || tab.withPeople ? null : placeOfAgent(tab, agents)
+    const place = tab.elsewhere || tab.withOthers ? null : placeOfAgent(tab, agents)
     if (place === null || own.has(place) || standIns.has(place)) openRows.push(tab)
     else standIns.set(place, tab)
   }

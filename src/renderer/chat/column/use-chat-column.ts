@@ -90,17 +90,16 @@ function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent
       const hasGoneOn = watchPerson()
       // Before the list is there, an agent's chat would look like none.
       await store.listSettled()
+      if (store.getState().list.status === 'failed') {
+        store.reloadList()
+        await store.listSettled()
+      }
+      if (!isMounted.current) return // Or another workspace is chosen, which has other agents.
       const { list } = store.getState()
       const earlier = list.status === 'ready' && agentPlaces(list.threads, agents).own.get(placeIdOf(agent))
-      if (earlier) return isMounted.current && !hasGoneOn() && store.focusChat(store.pick(earlier, 'screen'))
-      const answer = await vemra.chat.createThread(agent?.id ?? null)
-      if (answer.status !== 'created') return tell(notMade(answer))
-      if (!isMounted.current) return
-      const conversation = { threadId: answer.threadId, webLink: answer.webLink }
-      const agentId = agent && !agent.isManager ? agent.id : null
-      const started = { conversation, agentName: agent?.name ?? null, agentId, people: [] }
-      if (hasGoneOn()) store.openStarted(started, null)
-      else store.focusChat(store.openStarted(started, 'screen'))
+      if (earlier) return hasGoneOn() || store.focusChat(store.pick(earlier, 'screen'))
+      const refusal = await store.startWith(agent, hasGoneOn)
+      if (refusal) tell(notMade(refusal))
     } catch (error) {
       console.error('chat.agent_chat_failed', error)
       tell(CHAT_COPY.startFailed)

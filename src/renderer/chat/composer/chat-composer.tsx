@@ -7,7 +7,7 @@ import { FileInput } from '../../shared/fields/file-input'
 import { CHAT_COPY } from '../chat-copy'
 import { StagedFiles } from '../files/local-file'
 import { activeTurn, type ChatTurn, type OpenChat } from '../store/open-chat'
-import { useChatStore } from '../store/use-chat-store'
+import { useChatStore, useElsewhere } from '../store/use-chat-store'
 import { ADD_COPY } from './add/add-copy'
 import { ComposerAddMenu } from './add/composer-add-menu'
 import type { DocumentPick } from './add/cortex-documents'
@@ -33,6 +33,7 @@ type Props = {
 export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
   const store = useChatStore()
   const { threadId, draft, files, handoff, draftModel } = chat
+  const elsewhere = useElsewhere(chat)
   const running = activeTurn(chat)
   const roster = useAgentRoster()
   const fileInputRef = useRef<HTMLInputElement>(null)
@@ -49,7 +50,7 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
   )
   const mentions = useHandOff({
     ...{ boxRef, viewerId },
-    draft: chat.elsewhere ? '' : draft, // It would offer the people and agents of the chosen workspace.
+    draft: elsewhere ? '' : draft, // It would offer the people and agents of the chosen workspace.
     setDraft: (text) => store.setDraft(chatKey, text),
     agents: roster.agents.filter(({ id, isManager }) => !isManager && id !== chat.agentId),
     rosterStatus: roster.status,
@@ -89,7 +90,7 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
       uploadOff={intake.uploadOff}
       onUpload={() => fileInputRef.current?.click()}
       onUploadRefused={intake.noteRefusal}
-      cortexOff={chat.elsewhere && CHAT_COPY.chooseFirst(chat.elsewhere)}
+      cortexOff={elsewhere && CHAT_COPY.chooseFirst(elsewhere)}
       onFromCortex={() => setPickOpen(true)}
     />
   )

@@ -16,7 +16,7 @@ import type { Viewer } from '../members/member-rows'
 import { useChatMembers } from '../members/use-chat-members'
 import type { OpenChat } from '../store/open-chat'
 import { endedTurnIds } from '../store/saved-history'
-import { useChatState, useListedThread, useOpenChat } from '../store/use-chat-store'
+import { useChatState, useElsewhere, useListedThread, useOpenChat } from '../store/use-chat-store'
 import { rowSender, runStarts, type SenderBook } from './senders'
 import { useChatReading } from './use-chat-reading'
 import { useSenderBook } from './use-sender-book'
@@ -52,7 +52,8 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
   const handOffCount = turns.filter(({ handoff, phase }) => handoff && phase === 'ended').length
   const membersRevision = [handOffCount, thread?.people?.length, thread?.otherAgents?.length].join()
   const members = useChatMembers(header ? threadId : null, membersRevision)
-  const book = useSenderBook(chat, thread, members.members, viewer)
+  const book = useSenderBook(chatKey, chat, thread, members.members, viewer)
+  const elsewhere = useElsewhere(chat)
   const boxRef = useComposerFocus(chatKey)
   const draft = useDraft(chat)
 
@@ -68,8 +69,8 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
         <ChatHeader
           {...{ chatKey, threadId, viewer, draft, ...members }}
           title={barTitle(chat, thread ? [thread] : [])}
-          elsewhere={chat.elsewhere}
-          lead={book.lead}
+          elsewhere={elsewhere}
+          senders={book}
           handoff={chat.handoff}
           onBack={header.onBack}
         />
@@ -157,6 +158,7 @@ function useComposerFocus(chatKey: string) {
   useEffect(() => {
     if (!request || metFocusRequests.has(request)) return
     metFocusRequests.add(request)
+    if (request.hasGoneOn()) return
     const box = boxRef.current
     box?.focus()
     box?.setSelectionRange(box.value.length, box.value.length)

@@ -3,16 +3,10 @@ import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { CHAT_COPY } from '../chat-copy'
 import type { MemberRow } from '../faces/chat-faces'
-import type { Lead, Viewer } from '../members/member-rows'
-import type { OpenChat } from '../store/open-chat'
+import type { Viewer } from '../members/member-rows'
+import type { ChatSenders, OpenChat } from '../store/open-chat'
 
-/** Everybody who may have written in a chat. Of two with one id, the first counts. */
-export type SenderBook = {
-  readonly viewer: Viewer
-  readonly lead: Lead
-  readonly agents: readonly Pick<ChatAgent, 'id' | 'name' | 'picture'>[]
-  readonly people: readonly { readonly userId: string; readonly name: string }[]
-}
+export type SenderBook = ChatSenders & { readonly viewer: Viewer }
 
 /** `first`: the message begins a run of messages by this sender, and so shows the face and the name. */
 export type MessageSender = { readonly row: MemberRow; readonly first: boolean }

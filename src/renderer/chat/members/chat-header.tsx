@@ -1,4 +1,5 @@
 import { useId, useState } from 'react'
+import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatPerson } from '../../../bridge/chat/chat-thread'
 import { Button } from '../../shared/controls/button'
 import { IconButton } from '../../shared/controls/icon-button'
@@ -11,9 +12,9 @@ import { ShowDraftButton } from '../draft/draft-panel'
 import type { Draft } from '../draft/use-draft'
 import { FaceStack } from '../faces/chat-faces'
 import { ChatIcon } from '../faces/chat-icon'
-import type { HandOffPick } from '../store/open-chat'
+import type { ChatSenders, HandOffPick } from '../store/open-chat'
 import { useChatStore } from '../store/use-chat-store'
-import { type Lead, memberRows, type Viewer } from './member-rows'
+import { memberRows, type Viewer } from './member-rows'
 import type { AgentsToAdd } from './members-add-picker'
 import { MEMBERS_COPY } from './members-copy'
 import { addDisabledReason, MembersPanel } from './members-panel'
@@ -26,7 +27,7 @@ type Props = ChatMembers & {
   readonly title: string
   /** The name of its workspace, where that isn't the chosen one. */
   readonly elsewhere: string | null
-  readonly lead: Lead
+  readonly senders: ChatSenders
   readonly viewer: Viewer
   readonly draft: Draft
   /** Without it there is no back button. */
@@ -35,7 +36,7 @@ type Props = ChatMembers & {
 
 /** Above a conversation on the chat page. It is also the window's drag region. */
 export function ChatHeader(props: Props) {
-  const { chatKey, threadId, handoff, title, elsewhere, lead, viewer, members, reloadMembers, draft, onBack } = props
+  const { chatKey, threadId, handoff, title, elsewhere, senders, viewer, members, reloadMembers, draft, onBack } = props
   const store = useChatStore()
   const roster = useAgentRoster()
   const { addable, readAddable } = useAddablePeople(threadId)
@@ -43,13 +44,16 @@ export function ChatHeader(props: Props) {
   const titleId = useId()
   const sayAfterLeaving = useSayAfterLeaving()
 
-  const rows = memberRows(lead, members, viewer, roster.agents)
+  const { lead } = senders
+  const rows = memberRows(lead, members, viewer, senders.agents)
   const agentsFirst = rows.toSorted((a, b) => Number(b.kind === 'agent') - Number(a.kind === 'agent'))
+  const canJoin = ({ id, isManager }: ChatAgent) =>
+    !isManager && id !== lead.id && !rows.some(({ key }) => key === `agent:${id}`)
   const agents: AgentsToAdd = {
     ...roster,
-    agents: roster.agents.filter(
-      ({ id, isManager }) => !isManager && id !== lead.id && !rows.some(({ key }) => key === `agent:${id}`),
-    ),
+    // The roster is that of the chosen workspace.
+    ...(elsewhere ? { agents: [], status: 'ready' } : { agents: roster.agents.filter(canJoin) }),
+    noneText: elsewhere ? CHAT_COPY.chooseFirst(elsewhere) : MEMBERS_COPY.noAgentsToAdd,
     picked: handoff,
     pick: (pick) => store.setHandoff(chatKey, pick),
   }

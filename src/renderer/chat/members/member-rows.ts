@@ -24,7 +24,7 @@ export function memberRows(
   lead: Lead,
   members: MembersRead,
   viewer: Viewer,
-  roster: readonly ChatAgent[],
+  roster: readonly Pick<ChatAgent, 'id' | 'picture'>[],
 ): MemberRow[] {
   const { people, agents } = members.status === 'ready' ? members : { people: [], agents: [] }
   const hasViewer = members.status !== 'ready' || people.some(({ userId }) => userId === viewer.id)

@@ -13,7 +13,7 @@ function openPicker() {
     <MembersAddPicker
       open
       addable={{ status: 'ready', people: [ADA] }}
-      agents={{ status: 'ready', agents: [chatAgent('Survey')], picked, pick: actions.pick, reload() {} }}
+      agents={{ status: 'ready', noneText: '', agents: [chatAgent('Survey')], picked, pick: actions.pick, reload() {} }}
       onAddPeople={actions.onAddPeople}
       onClose={actions.onClose}
       onRetryPeople={() => {}}

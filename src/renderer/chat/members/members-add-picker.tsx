@@ -13,6 +13,8 @@ import type { AddablePeople } from './use-chat-members'
 /** The agents that can still join a chat. The picked one joins with the next message. */
 export type AgentsToAdd = {
   readonly agents: readonly ChatAgent[]
+  /** Shows where there are none. */
+  readonly noneText: string
   readonly status: 'loading' | 'ready' | 'failed'
   readonly reload: () => void
   readonly picked: HandOffPick | null
@@ -110,7 +112,7 @@ function PickerBody({ titleId, busy, addable, onRetryPeople, agents, onAddPeople
           ))}
           {agents.status === 'ready' && (
             <p className="px-2 py-1 text-muted type-caption">
-              {shownAgents.length > 0 ? MEMBERS_COPY.addAgentHint : MEMBERS_COPY.noAgentsToAdd}
+              {shownAgents.length > 0 ? MEMBERS_COPY.addAgentHint : agents.noneText}
             </p>
           )}
         </PickerGroup>

@@ -100,9 +100,9 @@ export function MembersPanel(props: Props) {
 }
 
 /** Adding is off only when neither a person nor an agent can be added. */
-export function addDisabledReason(addable: AddablePeople, { status, agents }: AgentsToAdd): string | null {
+export function addDisabledReason(addable: AddablePeople, { status, agents, noneText }: AgentsToAdd): string | null {
   const isOff = addable.status === 'closed' && status === 'ready' && agents.length === 0
-  return isOff ? `${addable.reason} ${MEMBERS_COPY.noAgentsToAdd}` : null
+  return isOff ? `${addable.reason} ${noneText}` : null
 }
 
 type PickedAgentProps = { readonly adding: AgentsToAdd; readonly onRemoved: () => void }

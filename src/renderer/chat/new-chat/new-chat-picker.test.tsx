@@ -30,18 +30,18 @@ test('the agent picked first leads, and a refusal keeps the picks', async () => 
 
   await startWith()
   await bridge.answer('chat.createThread', { status: 'created', threadId: 't', webLink: null })
-  expect(bridge.requests('chat.createThread').at(-1)).toEqual(['Survey', ['Minutes'], null])
+  expect(bridge.requests('chat.createThread').at(-1)).toEqual(['Survey', ['Minutes'], null, ''])
   expect(onStart).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ agentId: 'Survey' }))
 })
 
 test('where a chat takes one agent, a second can’t be picked', async () => {
   const { bridge } = await openPicker({ status: 'ok', agents: AGENTS, severalAgents: false })
   await startWith('Survey', 'Minutes')
-  expect(bridge.requests('chat.createThread')).toEqual([['Survey', [], null]])
+  expect(bridge.requests('chat.createThread')).toEqual([['Survey', [], null, '']])
 })
 
 test('a workspace with only its manager offers it, and sends no agent id', async () => {
   const { bridge } = await openPicker({ status: 'manager-only' })
   await startWith('Vemra')
-  expect(bridge.requests('chat.createThread')).toEqual([[null, [], null]])
+  expect(bridge.requests('chat.createThread')).toEqual([[null, [], null, '']])
 })

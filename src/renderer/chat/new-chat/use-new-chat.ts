@@ -11,6 +11,7 @@ import { useAction } from '../../shared/reads/use-action'
 import { useRead } from '../../shared/reads/use-read'
 import { CHAT_COPY } from '../chat-copy'
 import type { StartedChat } from '../store/chat-desk'
+import { chosenWorkspace } from '../store/chat-workspace'
 import type { ChatApi } from '../store/create-chat-state'
 import { notMade, workspaceProblem } from './not-made'
 
@@ -53,6 +54,8 @@ export function useNewChat(viewerId: string, onStart: (started: StartedChat) => 
     rejected: FAILED,
     logName: 'chat.list_people_failed',
   })
+  /** The one whose agents and people are offered. */
+  const [workspace] = useState(chosenWorkspace)
   /** In the order in which they were made: the first agent is the lead. */
   const [picks, setPicks] = useState<readonly Picked[]>([])
   const [project, setProject] = useState<ChatClient | null>(null)
@@ -67,13 +70,15 @@ export function useNewChat(viewerId: string, onStart: (started: StartedChat) => 
       setRefusal(null)
       const [lead, ...others] = pickedAgents
       const leadId = lead && lead !== MANAGER_ONLY ? lead.id : null
-      const answer = await vemra.chat.createThread(leadId, others.map(pickId), project?.id ?? null)
+      const answer = await vemra.chat.createThread(leadId, others.map(pickId), project?.id ?? null, workspace.id)
       if (answer.status !== 'created') return setRefusal(notMade(answer))
       onStart({
         conversation: { threadId: answer.threadId, webLink: answer.webLink },
         agentName: lead?.name ?? null,
         agentId: lead?.isManager ? null : leadId,
         people: picks.filter((pick) => 'userId' in pick),
+        withOthers: picks.some((pick) => pick !== lead),
+        workspace,
       })
     },
     { failed: CHAT_COPY.startFailed, logName: 'chat.create_thread_failed' },

@@ -1,5 +1,6 @@
 import { createLucideIcon } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { slackRequest } from '../../../bridge/chat/slack-request'
 import { Button, type ButtonProps } from '../../shared/controls/button'
 import { StripIcon } from '../../shared/icons/strip-icon'
 import { OverlayLayer } from '../../shared/overlays/overlay-layer'
@@ -45,7 +46,7 @@ export function SlackAction({ text, off, buttonProps, onAsked }: Props) {
   useEffect(() => (isOpen ? holdTurns() : undefined), [isOpen, holdTurns])
 
   function sendTo({ where, label }: Destination): boolean {
-    if (!send(SLACK_COPY.request(where, text))) return false
+    if (!send(slackRequest(where, text))) return false
     setOpen(false)
     onAsked(SLACK_COPY.asked(label))
     return true

@@ -9,7 +9,6 @@ export const SLACK_COPY = {
   cancel: 'Cancel',
   notSent: 'Couldn’t send it now. Try again once the answer has finished.',
   asked: (label: string) => `Asked the agent to send it to ${label}.`,
-  request: (where: string, text: string) => `Send this to Slack, to ${where}, word for word:\n\n${text}`,
 
   people: 'People',
   peopleLoading: 'Loading people…',

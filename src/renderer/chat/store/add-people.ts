@@ -3,14 +3,16 @@ import { settleWrite } from '../../shared/writes/settle'
 import { CHAT_COPY } from '../chat-copy'
 import type { ChatApi } from './create-chat-state'
 
-/** Adds them one after another. Resolves to a notice for each person who wasn't added. */
-export async function addPeople(api: ChatApi, threadId: string, people: readonly ChatPerson[]): Promise<string[]> {
+/** Adds them one after another. `notices` has one for each person who wasn't added. */
+export async function addPeople(api: ChatApi, threadId: string, people: readonly ChatPerson[]) {
+  const added: ChatPerson[] = []
   const notices: string[] = []
   for (const person of people) {
     const notice = await addPerson(api, threadId, person)
     if (notice) notices.push(notice)
+    else added.push(person)
   }
-  return notices
+  return { added, notices }
 }
 
 async function addPerson(api: ChatApi, threadId: string, { userId, displayName }: ChatPerson): Promise<string | null> {

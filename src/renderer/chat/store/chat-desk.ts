@@ -1,5 +1,6 @@
 import type { ChatPerson, ChatThreadRow, Conversation } from '../../../bridge/chat/chat-thread'
-import { activeTurn, EMPTY_CHAT, type OpenChat } from './open-chat'
+import { type ChatWorkspace, elsewhereOf } from './chat-workspace'
+import { activeTurn, EMPTY_CHAT, holdsInput, holdsOnlyCopy, isOnlyHere, type OpenChat } from './open-chat'
 
 const MAX_FLOATING = 4
 
@@ -22,19 +23,18 @@ export type ChatDesk = {
   readonly floating: readonly string[]
   /** The chat page is mounted. */
   readonly onScreen: boolean
-  /** The draft of a chat that was closed before it had a thread. The next new chat takes it. */
+  /** The draft of a chat that was closed before anything was sent in it. The next new chat takes it. */
   readonly carry: string
-  /** What the composers of closed chats held, by thread id. It comes back when the thread is opened again. */
-  readonly closedInput: ReadonlyMap<string, ComposerInput>
+  /** Closed chats that hold what stands nowhere else yet. Late answers reach them, and they come back when reopened. */
+  readonly closed: readonly DeskEntry[]
 }
-
-type ComposerInput = Pick<OpenChat, 'draft' | 'files' | 'handoff'>
 
 /** A floating window, or the chat page. */
 export type Where = 'float' | 'screen'
 
 /** A thread that was just created, and the people still to be added to it. */
-export type StartedChat = Pick<OpenChat, 'agentName' | 'agentId'> & {
+export type StartedChat = Pick<OpenChat, 'agentName' | 'agentId' | 'withOthers'> & {
+  readonly workspace: ChatWorkspace
   readonly conversation: Conversation
   readonly people: readonly ChatPerson[]
 }
@@ -48,15 +48,23 @@ export const EMPTY_DESK: ChatDesk = {
   floating: [],
   onScreen: false,
   carry: '',
-  closedInput: new Map(),
+  closed: [],
 }
 
 export const entryOf = (desk: ChatDesk, key: string | null) => desk.chats.find((entry) => entry.key === key)
 
+/** Also a closed one. */
+export const chatOf = (desk: ChatDesk, key: string) =>
+  (entryOf(desk, key) ?? desk.closed.find((entry) => entry.key === key))?.chat
+
+/** Also changes a closed chat, which is let go once it holds nothing more. */
 export function changeChat(desk: ChatDesk, key: string, change: (chat: OpenChat) => OpenChat): ChatDesk {
-  const entry = entryOf(desk, key)
-  const chat = entry && change(entry.chat)
-  return chat && chat !== entry.chat ? changeEntry(desk, key, { chat }) : desk
+  const before = chatOf(desk, key)
+  const chat = before && change(before)
+  if (!chat || chat === before) return desk
+  if (entryOf(desk, key)) return changeEntry(desk, key, { chat })
+  const closed = desk.closed.map((entry) => (entry.key === key ? { ...entry, chat } : entry))
+  return { ...desk, closed: closed.filter((entry) => holdsOnlyCopy(entry.chat)) }
 }
 
 export function keep(desk: ChatDesk, key: string): ChatDesk {
@@ -79,29 +87,20 @@ export function minimise(desk: ChatDesk, key: string | null): ChatDesk {
 }
 
 export function closeChat(desk: ChatDesk, key: string): ChatDesk {
-  const chat = entryOf(desk, key)?.chat
+  const entry = entryOf(desk, key)
+  if (!entry) return desk
+  const { chat } = entry
+  const isCarried = isOnlyDraft(chat) && desk.carry === ''
   return {
     ...minimise(desk, key),
     ...(desk.shown === key && { shown: null, pane: 'list' }),
-    ...(chat?.threadId === null && chat.draft.trim() !== '' && { carry: chat.draft }),
-    closedInput: chat ? withInputOf(chat, desk.closedInput) : desk.closedInput,
-    chats: desk.chats.filter((entry) => entry.key !== key),
+    chats: desk.chats.filter((other) => other !== entry),
+    ...(isCarried ? { carry: chat.draft } : holdsOnlyCopy(chat) && { closed: [...desk.closed, entry] }),
   }
 }
 
 export const isOnScreen = ({ onScreen, shown, floating }: ChatDesk, key: string) =>
   (onScreen && shown === key) || floating.includes(key)
-
-/** What a closed chat's composer would hold now. It comes back with the thread, or with the next new chat. */
-export function keepInputOf(desk: ChatDesk, chat: OpenChat): ChatDesk {
-  const reopened = openThread(desk, chat.threadId)
-  if (reopened && !holdsInput(reopened.chat)) {
-    const { draft, files, handoff } = chat
-    return changeChat(desk, reopened.key, (open) => ({ ...open, draft, files, handoff }))
-  }
-  const isNew = chat.threadId === null && chat.draft.trim() !== '' && desk.carry === ''
-  return { ...desk, closedInput: withInputOf(chat, desk.closedInput), ...(isNew && { carry: chat.draft }) }
-}
 
 /** Also for a chat that was closed meanwhile, or closed and opened again under another key. */
 export function changeDraft(
@@ -109,53 +108,75 @@ export function changeDraft(
   { key, threadId }: { readonly key: string; readonly threadId: string | null },
   change: (draft: string) => string,
 ): ChatDesk {
-  const open = entryOf(desk, key) ?? openThread(desk, threadId)
-  if (open) return changeChat(desk, open.key, (chat) => ({ ...chat, draft: change(chat.draft) }))
+  const entry = chatOf(desk, key) ? { key } : (threadOf(desk.chats, threadId) ?? threadOf(desk.closed, threadId))
+  if (entry) return changeChat(desk, entry.key, (chat) => ({ ...chat, draft: change(chat.draft) }))
   if (threadId === null) return { ...desk, carry: change(desk.carry) }
-  const input = desk.closedInput.get(threadId) ?? { draft: '', files: [], handoff: null }
-  const changed = { ...input, draft: change(input.draft) }
-  return { ...desk, closedInput: new Map(desk.closedInput).set(threadId, changed) }
+  const chat = { ...EMPTY_CHAT, threadId, draft: change('') }
+  return { ...desk, closed: [...desk.closed, { key, chat, kept: false }] }
 }
 
-const openThread = ({ chats }: ChatDesk, threadId: string | null) =>
-  threadId === null ? undefined : chats.find(({ chat }) => chat.threadId === threadId)
+const threadOf = (entries: readonly DeskEntry[], threadId: string | null) =>
+  threadId === null ? undefined : entries.find(({ chat }) => chat.threadId === threadId)
 
 export function closeThread(desk: ChatDesk, threadId: string): ChatDesk {
   return desk.chats.reduce((next, { key, chat }) => (chat.threadId === threadId ? closeChat(next, key) : next), desk)
 }
 
-/** A chat without a thread. Its first message makes one. */
-export function startChat(desk: ChatDesk, newKey: string, where: Where): Opened {
-  return openBlank(desk, newKey, where, {})
+/** The thread is gone, and with it all that was kept for its return. */
+export function forgetThread(desk: ChatDesk, threadId: string): ChatDesk {
+  return { ...desk, closed: desk.closed.filter(({ chat }) => chat.threadId !== threadId) }
+}
+
+/** A chat without a thread, with the manager. Its first message makes one. */
+export function startChat(desk: ChatDesk, newKey: string, where: Where, chosenId: string): Opened {
+  const left = leftChat(desk, null, chosenId)
+  return left ? reopen(desk, left, where) : openBlank(desk, newKey, where, {})
 }
 
 /** Without a place it only joins the open chats: the person is busy elsewhere by now. */
 export function openCreated(desk: ChatDesk, started: StartedChat, newKey: string, where: Where | null): Opened {
-  const { conversation, agentName, agentId, people } = started
-  return openBlank(desk, newKey, where, { ...conversation, agentName, agentId, withPeople: people.length > 0 })
+  const { conversation, people: _, ...who } = started
+  const left = where && !started.withOthers && leftChat(desk, started.agentId, started.workspace.id)
+  if (!left || activeTurn(left.chat)) return openBlank(desk, newKey, where, { ...conversation, ...who })
+  return reopen(desk, { ...left, chat: { ...left.chat, ...conversation, ...who } }, where)
 }
 
 /** A chat that wasn't open yet is loading: the caller reads its messages. */
-export function openSaved(desk: ChatDesk, thread: ChatThreadRow, newKey: string, where: Where): Opened {
+export function openSaved(
+  desk: ChatDesk,
+  thread: ChatThreadRow,
+  newKey: string,
+  where: Where,
+  workspace: ChatWorkspace,
+): Opened {
   const { threadId, agentName, agentId, title } = thread
-  const open = openThread(desk, threadId)
-  if (open) return { desk: place(desk, open.key, where), key: open.key }
-  const closedInput = new Map(desk.closedInput)
-  const input = closedInput.get(threadId)
-  closedInput.delete(threadId)
-  const chat: OpenChat = { ...EMPTY_CHAT, ...input, threadId, agentName, agentId, title, saved: { status: 'loading' } }
-  const chats = [...desk.chats, { key: newKey, chat, kept: false }]
-  return { desk: place({ ...desk, chats, closedInput }, newKey, where), key: newKey }
+  const open = threadOf(desk.chats, threadId)
+  if (open) return reopen(desk, open, where)
+  const closed = threadOf(desk.closed, threadId) ?? { key: newKey, chat: EMPTY_CHAT, kept: false }
+  const { saved } = closed.chat
+  const history = saved?.status === 'ready' ? { ...saved, behind: true } : ({ status: 'loading' } as const)
+  const chat = { ...closed.chat, threadId, agentName, agentId, title, workspace, saved: history }
+  return reopen(desk, { ...closed, chat }, where)
 }
 
-/** Also in a closed chat: the input comes back when the chat is opened again, but not after a restart. */
-export function hasWaitingDraft({ chats, carry, closedInput }: ChatDesk): boolean {
-  return carry !== '' || closedInput.size > 0 || chats.some(({ chat }) => holdsInput(chat))
+/** A closed chat that never got its thread: it comes back with the next chat with its agent alone, in its workspace. */
+export function leftChat(desk: ChatDesk, agentId: string | null, chosenId: string): DeskEntry | undefined {
+  return desk.closed.find(
+    ({ chat }) => chat.threadId === null && chat.agentId === agentId && elsewhereOf(chat.workspace, chosenId) === null,
+  )
 }
 
-function withInputOf(chat: OpenChat, closedInput: ChatDesk['closedInput']) {
-  const { threadId, draft, files, handoff } = chat
-  return threadId && holdsInput(chat) ? new Map(closedInput).set(threadId, { draft, files, handoff }) : closedInput
+/** Also for a chat that is open. */
+export function reopen(desk: ChatDesk, entry: DeskEntry, where: Where): Opened {
+  const { key } = entry
+  const closed = desk.closed.filter((other) => other.key !== key)
+  const chats = entryOf(desk, key) ? desk.chats : [...desk.chats, entry]
+  return { desk: place({ ...desk, closed, chats }, key, where), key }
+}
+
+/** Also in a closed chat: it comes back when the chat is opened again, but not after a restart. */
+export function hasWaitingDraft({ chats, carry, closed }: ChatDesk): boolean {
+  return carry !== '' || [...chats, ...closed].some(({ chat }) => holdsInput(chat) || chat.turns.some(isOnlyHere))
 }
 
 function openBlank(desk: ChatDesk, newKey: string, where: Where | null, fields: Partial<OpenChat>): Opened {
@@ -172,12 +193,14 @@ function isBlank(chat: OpenChat): boolean {
   return chat.threadId === null && chat.saved === null && chat.turns.length === 0 && !holdsInput(chat)
 }
 
-function replaceable({ kept, chat }: DeskEntry): boolean {
-  return !kept && !holdsInput(chat) && !activeTurn(chat)
+/** Such a draft belongs to no workspace, and to no agent. */
+function isOnlyDraft({ workspace, threadId, turns, draft, files, handoff }: OpenChat): boolean {
+  const isUnsent = workspace === null && threadId === null && turns.length === 0
+  return isUnsent && draft.trim() !== '' && files.length === 0 && handoff === null
 }
 
-function holdsInput({ draft, files, handoff }: ComposerInput): boolean {
-  return draft.trim() !== '' || files.length > 0 || handoff !== null
+function replaceable({ kept, chat }: DeskEntry): boolean {
+  return !kept && !holdsInput(chat) && !activeTurn(chat)
 }
 
 function changeEntry(desk: ChatDesk, key: string, change: Partial<DeskEntry>): ChatDesk {

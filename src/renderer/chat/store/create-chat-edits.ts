@@ -1,6 +1,7 @@
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { type Found, settleWrite } from '../../shared/writes/settle'
 import { CHAT_COLUMN_COPY } from '../column/chat-column-copy'
-import { closeThread } from './chat-desk'
+import { closeThread, forgetThread } from './chat-desk'
 import type { ChatListReads } from './create-chat-list'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { rememberRename } from './remembered-renames'
@@ -27,6 +28,7 @@ export function createChatEdits({ api, cell, list }: Deps) {
   }
 
   async function renameChat(threadId: string, title: string) {
+    beginUndoableChange()
     const sent = await settleWrite('chat.rename_failed', api.renameThread(threadId, title), {
       readAgain: () => lookAt(threadId, (thread) => thread?.title === title),
     })
@@ -57,6 +59,7 @@ export function createChatEdits({ api, cell, list }: Deps) {
       readAgain: () => lookAt(threadId, (thread) => thread === null),
     })
     const isDeleted = answer.status === 'deleted' || wasDone(answer)
+    if (isDeleted || answer.status === 'not-found') cell.updateDesk((desk) => forgetThread(desk, threadId))
     if (isDeleted) list.patch((threads) => threads.filter((thread) => thread.threadId !== threadId))
     else if (answer.status === 'not-found') await list.reload()
     else {

@@ -1,4 +1,5 @@
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { chosenWorkspace } from './chat-workspace'
 import type { ChatApi, ChatStateCell } from './create-chat-state'
 import { takeListName } from './open-chat'
 import { withRenames } from './remembered-renames'
@@ -39,7 +40,8 @@ export function createChatList({ api, cell, onRead }: Deps) {
 
   function show(threads: readonly ChatThreadRow[], refreshFailed: boolean) {
     cell.set({ list: { status: 'ready', threads, refreshFailed } })
-    cell.updateChats((chat) => takeListName(chat, threads))
+    const workspace = chosenWorkspace()
+    cell.updateChats((chat) => takeListName(chat, threads, workspace))
   }
 
   return {

@@ -2,7 +2,8 @@ import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import type { DesktopApi } from '../../../bridge/contract'
 import { createListeners } from '../../../bridge/create-listeners'
 import { oncePerFrame } from '../../shared/conversation/once-per-frame'
-import { type ChatDesk, changeChat, type DeskEntry, EMPTY_DESK, entryOf } from './chat-desk'
+import { type ChatDesk, changeChat, chatOf, type DeskEntry, EMPTY_DESK } from './chat-desk'
+import { elsewhereOf } from './chat-workspace'
 import type { OpenChat } from './open-chat'
 
 export type ChatApi = DesktopApi['chat']
@@ -12,18 +13,22 @@ export type ChatListState =
   | { readonly status: 'ready'; readonly threads: readonly ChatThreadRow[]; readonly refreshFailed: boolean }
 
 /** What names an open chat in the bar and the column. Typing and streaming never change it. */
-export type ChatTab = Pick<OpenChat, 'threadId' | 'agentId' | 'agentName' | 'title' | 'elsewhere' | 'withPeople'> & {
+export type ChatTab = Pick<OpenChat, 'threadId' | 'agentId' | 'agentName' | 'title' | 'withOthers'> & {
   readonly key: string
+  /** The name of its workspace, where that isn't the chosen one. */
+  readonly elsewhere: string | null
 }
 
 export type ChatState = {
   readonly desk: ChatDesk
+  /** The id of the chosen workspace. */
+  readonly workspaceId: string
   /** One for each chat of the desk. */
   readonly tabs: readonly ChatTab[]
   /** As it was read, with the threads whose delete is waiting. */
   readonly list: ChatListState
-  /** The chat whose composer was last asked to take the focus. A new record each time. */
-  readonly focus: { readonly key: string } | null
+  /** The chat whose composer was last asked to take the focus, which may still have to load. A new record each time. */
+  readonly focus: { readonly key: string; readonly hasGoneOn: () => boolean } | null
   /** The ids of the threads whose delete waits or is being sent. */
   readonly hidden: readonly string[]
   /** The delete that can still be undone. */
@@ -38,6 +43,7 @@ export type ChatStateCell = ReturnType<typeof createChatState>
 export function createChatState() {
   let state: ChatState = {
     desk: EMPTY_DESK,
+    workspaceId: '',
     tabs: [],
     list: { status: 'loading' },
     focus: null,
@@ -58,9 +64,12 @@ export function createChatState() {
 
   function updateDesk(change: (desk: ChatDesk) => ChatDesk, when?: 'now' | 'soon') {
     const desk = change(state.desk)
-    if (desk === state.desk) return
-    const tabs = desk.chats.map(tabOf)
-    set({ desk, ...(JSON.stringify(tabs) !== JSON.stringify(state.tabs) && { tabs }) }, when)
+    if (desk !== state.desk) show(desk, state.workspaceId, when)
+  }
+
+  function show(desk: ChatDesk, workspaceId: string, when?: 'now' | 'soon') {
+    const tabs = desk.chats.map((entry) => tabOf(entry, workspaceId))
+    set({ desk, workspaceId, ...(JSON.stringify(tabs) !== JSON.stringify(state.tabs) && { tabs }) }, when)
   }
 
   return {
@@ -68,18 +77,22 @@ export function createChatState() {
     set,
     subscribe: listeners.add,
     updateDesk,
-    chatOf: (key: string) => entryOf(state.desk, key)?.chat,
-    /** Does nothing for a chat that has been closed. */
+    setWorkspace: (workspaceId: string) => show(state.desk, workspaceId),
+    chatOf: (key: string) => chatOf(state.desk, key),
+    elsewhereOf: ({ workspace }: OpenChat) => elsewhereOf(workspace, state.workspaceId),
+    /** Does nothing for a chat that has been closed, unless it still holds something. */
     updateChat: (key: string, change: (chat: OpenChat) => OpenChat, when?: 'now' | 'soon') =>
       updateDesk((desk) => changeChat(desk, key, change), when),
     updateChats: (change: (chat: OpenChat) => OpenChat) =>
-      updateDesk((desk) => desk.chats.reduce((next, { key }) => changeChat(next, key, change), desk)),
+      updateDesk((desk) =>
+        [...desk.chats, ...desk.closed].reduce((next, { key }) => changeChat(next, key, change), desk),
+      ),
     listedThread: (threadId: string | null) =>
       state.list.status === 'ready' ? state.list.threads.find((thread) => thread.threadId === threadId) : undefined,
   }
 }
 
-function tabOf({ key, chat }: DeskEntry): ChatTab {
-  const { threadId, agentId, agentName, title, elsewhere, withPeople } = chat
-  return { key, threadId, agentId, agentName, title, elsewhere, withPeople }
+function tabOf({ key, chat }: DeskEntry, workspaceId: string): ChatTab {
+  const { threadId, agentId, agentName, title, withOthers, workspace } = chat
+  return { key, threadId, agentId, agentName, title, withOthers, elsewhere: elsewhereOf(workspace, workspaceId) }
 }

@@ -3,11 +3,12 @@ import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { StreamPiece } from '../../../bridge/answers/stream-piece'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
+import { slackRequest } from '../../../bridge/chat/slack-request'
+import { setWorkWorkspace } from '../../shared/unsent/begin-work'
 import { cardAnswersSent } from '../cards/card-answers-sent'
 import { askCard } from '../cards/sample-cards'
-import { CHAT_ERROR_COPY } from '../chat-copy'
 import { threadRow } from '../test-records'
-import { entryOf } from './chat-desk'
+import { entryOf, hasWaitingDraft } from './chat-desk'
 import { type ChatStore, createChatStore } from './create-chat-store'
 import { EMPTY_CHAT } from './open-chat'
 import { stageFiles } from './staged-files'
@@ -26,8 +27,17 @@ beforeEach(() => {
 })
 afterEach(() => {
   stop()
+  setWorkWorkspace(null)
   vi.useRealTimers()
 })
+
+const TIDEWELL = { id: 'tidewell', name: 'Tidewell' }
+const SCHOOLS = { id: 'schools', name: 'Quiet Schools' }
+function choose(workspace: typeof TIDEWELL) {
+  setWorkWorkspace(workspace)
+  store.workspaceChosen(workspace.id)
+}
+const elsewhere = () => store.getState().tabs.map((tab) => tab.elsewhere)
 
 const chatOf = (key: string) => entryOf(store.getState().desk, key)?.chat ?? EMPTY_CHAT
 const question = (text: string): AskRow => ({ kind: 'question', id: text, text, createdAt: '', unanswered: false })
@@ -60,7 +70,7 @@ describe('sending', () => {
     await answerWith(key, { kind: 'ended', reason: 'finished' })
     store.send(key, 'More')
     expect(bridge.requests('chat.start')).toEqual([
-      [null, expect.any(String), 'Hello', { modelId: 'deep' }],
+      [null, expect.any(String), 'Hello', { modelId: 'deep', workspaceId: '' }],
       ['t', expect.any(String), 'More'],
     ])
   })
@@ -145,6 +155,8 @@ describe('sending', () => {
     await bridge.answer('chat.answerCard', { status: 'streaming', threadId: 't', webLink: null })
     const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
     await bridge.emit('chat.onPiece', { requestId, seq: 0, piece: { kind: 'ended', reason: 'finished' } })
+    store.send(key, slackRequest('#tenders', 'Hello'), { keepDraft: true })
+    await answerWith(key, { kind: 'ended', reason: 'finished' })
     store.send(key, 'Typed')
     expect(Object.fromEntries(cardAnswersSent(chatOf(key)))).toEqual({ a: 'Yes', b: 'Typed', c: 'Typed' })
   })
@@ -198,7 +210,7 @@ describe('the list', () => {
     store.reloadList()
     await bridge.answer('chat.listThreads', { status: 'forbidden' })
     expect(store.getState().list).toMatchObject({ threads: [{ threadId: 'new' }], refreshFailed: true })
-    store.workspaceChanged()
+    choose(SCHOOLS)
     expect(store.getState().list).toEqual({ status: 'loading' })
   })
 
@@ -207,20 +219,21 @@ describe('the list', () => {
     store.setDraft(key, 'Hello')
     store.setHandoff(key, { agentId: 'survey', name: 'Survey' })
     store.setDraftModel(key, 'deep')
-    store.workspaceChanged()
+    choose(SCHOOLS)
     expect(chatOf(key)).toMatchObject({ draft: 'Hello', handoff: null, draftModel: null })
   })
 
   test('a chat stays with the workspace in which it was begun, however late its thread comes', async () => {
+    choose(TIDEWELL)
     const key = store.newChat('float')
     store.send(key, 'For Tidewell')
-    store.workspaceChanged('Tidewell', 'Quiet Schools')
-    expect(chatOf(key).elsewhere).toBe('Tidewell')
+    choose(SCHOOLS)
+    expect(elsewhere()).toEqual(['Tidewell'])
     await bridge.answer('chat.start', { status: 'not-provisioned', created: null }) // It would start anew.
     store.setDraft(key, 'For Tidewell')
     expect(store.send(key, 'For Tidewell')).toBe(false)
     expect(bridge.requests('chat.start')).toHaveLength(1)
-    store.workspaceChanged('Quiet Schools', 'Tidewell')
+    choose(TIDEWELL)
     expect(store.send(key, 'For Tidewell')).toBe(true)
   })
 
@@ -334,13 +347,60 @@ describe('files', () => {
   })
 })
 
-test('a message that is refused once its chat was closed is told, and waits for the chat to be opened again', async () => {
-  const key = await openThread()
-  store.send(key, 'Hello')
-  store.close(key)
-  await bridge.answer('chat.start', { status: 'not-sent', created: null })
-  expect(document.body.textContent).toContain(CHAT_ERROR_COPY.notSent)
-  expect(chatOf(store.pick(threadRow('t'), 'screen')).draft).toBe('Hello')
+describe('a closed chat', () => {
+  test.each<[string, ChatStart | null, object]>([
+    ['is on its way', null, { draft: '', turns: [{ message: 'Hello', phase: 'sending' }] }],
+    ['was refused', { status: 'not-sent', created: null }, { draft: 'Hello' }],
+    [
+      'may have arrived',
+      { status: 'unavailable', retryAfterMs: null, created: null },
+      { draft: '', turns: [{ message: 'Hello', phase: 'ended' }] },
+    ],
+  ])('still has its message when that %s', async (_, answer, expected) => {
+    const key = await openThread()
+    store.send(key, 'Hello')
+    store.close(key)
+    if (answer) {
+      await bridge.answer('chat.start', answer)
+      expect(document.body.textContent).toContain('“New chat”: ')
+    }
+    expect(store.getState().tabs).toEqual([])
+    expect(chatOf(store.pick(threadRow('t'), 'screen'))).toMatchObject(expected)
+  })
+
+  test('is let go once its message was answered, or once its thread is deleted', async () => {
+    const answered = await openThread()
+    store.send(answered, 'Hello')
+    store.close(answered)
+    await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
+    const requestId = store.getState().desk.closed[0]?.chat.turns[0]?.requestId ?? ''
+    await bridge.emit('chat.onPiece', { requestId, seq: 0, piece: { kind: 'ended', reason: 'finished' } })
+    expect(store.getState().desk.closed).toEqual([])
+
+    store.setDraft(await openThread(), 'Half a thought')
+    store.deleteChat('t', 'T')
+    store.confirmDelete()
+    await bridge.answer('chat.deleteThread', { status: 'deleted' })
+    expect(hasWaitingDraft(store.getState().desk)).toBe(false)
+  })
+
+  test('without a thread comes back with the next chat with the manager alone, in its own workspace', async () => {
+    choose(TIDEWELL)
+    const key = store.newChat('float')
+    store.send(key, 'For Tidewell')
+    store.close(key)
+    await bridge.answer('chat.start', { status: 'not-started' })
+    choose(SCHOOLS)
+    expect(chatOf(store.newChat('float')).draft).toBe('')
+    choose(TIDEWELL)
+    const who = { agentName: null, agentId: null, workspace: TIDEWELL }
+    const conversation = { threadId: 'shared', webLink: null }
+    const shared = store.openStarted({ ...who, conversation, people: [], withOthers: true }, 'float')
+    expect(chatOf(shared).draft).toBe('')
+    await store.startWith(null, () => false)
+    expect(store.getState().focus).toMatchObject({ key })
+    expect(chatOf(key).draft).toBe('For Tidewell')
+  })
 })
 
 test('a request to Slack leaves the composer as it is', async () => {
@@ -352,11 +412,33 @@ test('a request to Slack leaves the composer as it is', async () => {
   expect(chatOf(key)).toMatchObject({ draft: 'Half a thought', files: [{}], turns: [{ files: [] }] })
 })
 
-test('a chat that comes late can join the open ones without taking a place', async () => {
+test('"New chat" uses an unused chat again, but never one to which a colleague was added', async () => {
+  const startNew = () => void store.startWith(null, () => false)
+  startNew()
+  await bridge.answer('chat.createThread', { status: 'created', threadId: 'first', webLink: null })
+  startNew()
+  expect(bridge.requests('chat.createThread')).toHaveLength(1)
+  void store.addMembers('first', [{ userId: 'idris', displayName: 'Idris', email: null }])
+  startNew()
+  await bridge.answer('chat.createThread', { status: 'created', threadId: 'second', webLink: null })
+
+  await list(threadRow('second', { people: [{ userId: 'ada', name: 'Ada' }] })) // Added somewhere else.
+  startNew()
+  expect(bridge.requests('chat.createThread')).toHaveLength(3)
+})
+
+test.each([
+  { what: 'somebody who has gone on', hasGoneOn: true, chooses: TIDEWELL, named: null },
+  { what: 'another workspace', hasGoneOn: false, chooses: SCHOOLS, named: 'Tidewell' },
+])('a new chat that comes late doesn’t interrupt $what', async ({ hasGoneOn, chooses, named }) => {
+  choose(TIDEWELL)
   const key = await openThread()
-  const conversation = { threadId: 'new', webLink: null }
-  store.openStarted({ conversation, agentName: null, agentId: null, people: [] }, null)
+  store.setDraft(key, 'Dear')
+  void store.startWith(null, () => hasGoneOn)
+  choose(chooses)
+  await bridge.answer('chat.createThread', { status: 'created', threadId: 'new', webLink: null })
   expect(store.getState().desk).toMatchObject({ shown: key, chats: [{ key }, { chat: { threadId: 'new' } }] })
+  expect(elsewhere()[1]).toBe(named)
 })
 
 test('words that were dictated into a chat reach it after a look at another one, also once it is open again', async () => {
@@ -365,7 +447,6 @@ test('words that were dictated into a chat reach it after a look at another one,
   store.pick(threadRow('other'), 'screen')
   add('One')
   const reopened = store.pick(threadRow('t'), 'screen')
-  expect(reopened).not.toBe(key)
   add(' two')
   expect(chatOf(reopened).draft).toBe('One two')
 })

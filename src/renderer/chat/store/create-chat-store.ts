@@ -1,33 +1,37 @@
+import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { lateNoteFromHere } from '../../shared/navigation/late-notes'
+import { watchPerson } from '../../shared/navigation/watch-person'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
-import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
 import {
   changeDraft,
   closeChat,
   isOnScreen,
+  leftChat,
   minimise,
   type Opened,
   openCreated,
   openSaved,
   place,
+  reopen,
   type StartedChat,
   startChat,
   type Where,
 } from './chat-desk'
+import { chosenWorkspace, elsewhereOf } from './chat-workspace'
 import { createChatEdits } from './create-chat-edits'
 import { createChatList } from './create-chat-list'
-import { type ChatApi, createChatState } from './create-chat-state'
+import { type ChatApi, type ChatState, createChatState } from './create-chat-state'
 import { createChatTurns } from './create-chat-turns'
 import { createHistoryReads } from './create-history-reads'
 import { createKeptCards } from './create-kept-cards'
-import type { HandOffPick, OpenChat } from './open-chat'
+import type { ChatSenders, HandOffPick, OpenChat } from './open-chat'
 import type { StagedFile } from './staged-files'
 
 /** A colleague's message comes by this poll alone. */
 const LIST_REFRESH_MS = 15_000
-const NO_PICKS = { agentId: null, agentName: null, handoff: null, draftModel: null }
+const NO_PICKS = { handoff: null, draftModel: null }
 
 export type ChatStore = ReturnType<typeof createChatStore>
 
@@ -37,11 +41,12 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
   const history = createHistoryReads({ api, cell })
   const list = createChatList({ api, cell, onRead: history.catchUpAll })
   const { dropWaitingDeletes, ...edits } = createChatEdits({ api, cell, list })
-  const { receive, ...turns } = createChatTurns({ api, cell, newId, onTurnEnded: () => void list.reload() })
-
-  const keptForCards = createKeptCards((threadId) =>
-    cell.get().desk.chats.some(({ chat }) => chat.threadId === threadId),
-  )
+  const keptCards = createKeptCards((threadId) => cell.get().desk.chats.some(({ chat }) => chat.threadId === threadId))
+  const { receive, ...turns } = createChatTurns({
+    ...{ api, cell, newId },
+    onTurnEnded: () => void list.reload(),
+    onAnswered: keptCards.answered,
+  })
 
   const setField = (key: string, field: Partial<OpenChat>) => cell.updateChat(key, (chat) => ({ ...chat, ...field }))
 
@@ -53,10 +58,35 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
 
   /** Resolves to a notice for each person who wasn't added. */
   async function addMembers(threadId: string, people: readonly ChatPerson[]) {
-    const notices = await addPeople(api, threadId, people)
+    const notices = people.length > 0 ? await addOthers(threadId, people) : []
     void list.reload()
     return notices
   }
+
+  async function addOthers(threadId: string, people: readonly ChatPerson[]) {
+    cell.updateChats((chat) => (chat.threadId === threadId ? { ...chat, withOthers: true } : chat))
+    const { added, notices } = await addPeople(api, threadId, people)
+    // Also if the list can't be read now. As its agent's place, the chat would get what is meant for the agent alone.
+    const joined = added.map(({ userId, displayName }) => ({ userId, name: displayName }))
+    list.patch((threads) =>
+      threads.map((row) => (row.threadId === threadId ? { ...row, people: [...(row.people ?? []), ...joined] } : row)),
+    )
+    return notices
+  }
+
+  /** `where` is null for a chat that must not replace what the person has gone on to, such as another workspace. */
+  function openStarted(started: StartedChat, where: Where | null) {
+    const isElsewhere = elsewhereOf(started.workspace, cell.get().workspaceId) !== null
+    const key = open(openCreated(cell.get().desk, started, newId(), isElsewhere ? null : where))
+    const say = lateNoteFromHere()
+    void addMembers(started.conversation.threadId, started.people).then((notices) => {
+      cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] }))
+      if (!isOnScreen(cell.get().desk, key)) for (const notice of notices) say(notice)
+    })
+    return key
+  }
+
+  const focusChat = (key: string) => cell.set({ focus: { key, hasGoneOn: watchPerson() } })
 
   return {
     getState: cell.get,
@@ -75,20 +105,14 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     addMembers,
     retryThread: history.retryThread,
     holdTurns: history.holdTurns,
-    keptForCards,
+    keptForCards: keptCards.of,
+    holdsCardText: keptCards.holdsText,
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
-    /**
-     * A chat belongs to the workspace in which it was begun, however late its thread comes, and main sends its requests
-     * there. One without a message will start in the new workspace, which has other agents and models.
-     */
-    workspaceChanged(from: string = CHAT_COPY.otherWorkspace, to: string | null = null) {
-      cell.updateChats((chat) => {
-        const isBegun = chat.threadId !== null || chat.turns.length > 0
-        if (!isBegun) return { ...chat, ...NO_PICKS }
-        const elsewhere = chat.elsewhere ?? from
-        return { ...chat, elsewhere: elsewhere === to ? null : elsewhere }
-      })
+    /** A chat in which nothing was begun moves along. The new workspace has other agents and models. */
+    workspaceChosen(workspaceId: string) {
+      cell.setWorkspace(workspaceId)
+      cell.updateChats((chat) => (chat.workspace ? chat : { ...chat, ...NO_PICKS }))
       void list.reload({ fresh: true })
     },
 
@@ -98,26 +122,42 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
       cell.updateDesk((desk) => changeDraft(desk, { key, threadId }, change)),
     setFiles: (key: string, change: (files: readonly StagedFile[]) => readonly StagedFile[]) =>
       cell.updateChat(key, (chat) => ({ ...chat, files: change(chat.files) })),
+    setSenders: (key: string, senders: ChatSenders) => setField(key, { senders }),
     setHandoff: (key: string, handoff: HandOffPick | null) => setField(key, { handoff }),
     setDraftModel: (key: string, draftModel: string | null) => setField(key, { draftModel }),
 
     // The three ways to open a chat. Each returns its key.
-    newChat: (where: Where) => open(startChat(cell.get().desk, newId(), where)),
+    newChat: (where: Where) => open(startChat(cell.get().desk, newId(), where, cell.get().workspaceId)),
 
-    pick: (thread: ChatThreadRow, where: Where) => open(openSaved(cell.get().desk, thread, newId(), where)),
+    pick: (thread: ChatThreadRow, where: Where) =>
+      open(openSaved(cell.get().desk, thread, newId(), where, chosenWorkspace())),
 
-    /** `where` is null for a chat that must not replace what the person has gone on to. */
-    openStarted(started: StartedChat, where: Where | null) {
-      const key = open(openCreated(cell.get().desk, started, newId(), where))
-      const say = lateNoteFromHere()
-      void addMembers(started.conversation.threadId, started.people).then((notices) => {
-        cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] }))
-        if (!isOnScreen(cell.get().desk, key)) for (const notice of notices) say(notice)
-      })
-      return key
+    openStarted,
+
+    /**
+     * Shows a chat with one agent alone (null is the manager) on the page: an unused one, one that was closed before it
+     * got its thread, or a new one. Answers with the refusal, if there is one.
+     */
+    async startWith(agent: ChatAgent | null, hasGoneOn: () => boolean) {
+      const workspace = chosenWorkspace()
+      const who = { agentName: agent?.name ?? null, agentId: agent && !agent.isManager ? agent.id : null }
+      const { desk } = cell.get()
+      const unused = unusedChat(cell.get(), who.agentId) ?? leftChat(desk, who.agentId, workspace.id)
+      if (unused) {
+        focusChat(open(reopen(desk, unused, 'screen')))
+        return null
+      }
+      const answer = await api.createThread(agent?.id ?? null, [], null, workspace.id)
+      if (answer.status !== 'created') return answer
+      if (!cell.get().desk.onScreen) return null
+      const conversation = { threadId: answer.threadId, webLink: answer.webLink }
+      const started = { ...who, workspace, conversation, people: [], withOthers: false }
+      if (hasGoneOn()) openStarted(started, null)
+      else focusChat(openStarted(started, 'screen'))
+      return null
     },
 
-    focusChat: (key: string) => cell.set({ focus: { key } }),
+    focusChat,
     /** Resolves once the list has been read, or couldn't be. */
     listSettled: () =>
       new Promise<void>((resolve) => {
@@ -141,4 +181,16 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     screenShows: (onScreen: boolean) =>
       cell.updateDesk((desk) => ({ ...(onScreen ? minimise(desk, desk.shown) : desk), onScreen })),
   }
+}
+
+/** An open chat in which nothing was said. Somebody else in it would get what is meant for the agent alone. */
+function unusedChat({ desk, list, workspaceId }: ChatState, leadId: string | null) {
+  const threads = list.status === 'ready' ? list.threads : []
+  return desk.chats.find(({ chat }) => {
+    const { saved, turns, agentId, withOthers, workspace } = chat
+    if (saved || turns.length > 0 || agentId !== leadId || withOthers || elsewhereOf(workspace, workspaceId))
+      return false
+    const listed = threads.find(({ threadId }) => threadId === chat.threadId)
+    return !(listed?.lastMessageAt || listed?.client || listed?.people?.length || listed?.otherAgents?.length)
+  })
 }

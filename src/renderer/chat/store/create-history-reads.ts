@@ -58,7 +58,8 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
     if (!chat || !read || catchingUp.has(key) || isHeld(key)) return
     const thread = cell.listedThread(chat.threadId)
     // The list has the chats of the chosen workspace. One of another is read on with each read of the list.
-    const isElsewhere = !thread && chat.elsewhere !== null && chat.saved?.status === 'ready' && !activeTurn(chat)
+    const isElsewhere =
+      !thread && cell.elsewhereOf(chat) !== null && chat.saved?.status === 'ready' && !activeTurn(chat)
     if (!isElsewhere && !(thread && needsCatchUp(chat, thread))) return
     catchingUp.add(key)
     const answer = await api.getThread(read.threadId).catch((error): ThreadAnswer => {
@@ -78,7 +79,7 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
     const { shown, floating } = cell.get().desk
     for (const { key, chat } of cell.get().desk.chats) {
       const isAtHand = key === shown || floating.includes(key) || shownLately.includes(key)
-      const hasMore = chat.turns.length > 0 || chat.elsewhere !== null || chat.restarted
+      const hasMore = chat.turns.length > 0 || cell.elsewhereOf(chat) !== null || chat.restarted
       if (isAtHand || hasMore || chat.saved?.status !== 'ready') continue
       cell.updateChat(key, (current) => ({ ...current, saved: { status: 'loading' } }))
     }
@@ -89,7 +90,8 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
     shows(key: string) {
       shownLately = [...shownLately.filter((other) => other !== key), key].slice(-HISTORIES_KEPT)
       forgetOldHistories()
-      if (cell.chatOf(key)?.saved?.status === 'loading' && !loading.has(key)) void load(key)
+      if (cell.chatOf(key)?.saved?.status !== 'loading') void catchUp(key)
+      else if (!loading.has(key)) void load(key)
     },
 
     retryThread(key: string) {

@@ -1,8 +1,22 @@
 /** What a card keeps between two mounts. What holds nothing of the person's can be made anew. */
-export type KeptForCard = { readonly holdsInput: () => boolean }
+export type KeptForCard = {
+  readonly holdsInput: () => boolean
+  /** Words that the person typed and hasn't sent. A restart would lose them. */
+  readonly holdsText: () => boolean
+}
 export type KeptCards = Map<string, KeptForCard>
 
 const KEPT_THREADS_LIMIT = 30
+const QUESTION = 'question '
+
+/** The key of what is typed and ticked in an agent's question. */
+export const questionKey = (toolCallId: string, part: string) => `${QUESTION}${toolCallId} ${part}`
+
+/** Lets go of what was typed into a question that is answered, or into all of them. */
+export function forgetQuestion(cards: KeptCards, toolCallId: string | null) {
+  const start = toolCallId === null ? QUESTION : questionKey(toolCallId, '')
+  for (const key of [...cards.keys()]) if (key.startsWith(start)) cards.delete(key)
+}
 
 /**
  * Where the cards of each thread keep what is typed and ticked in them, until sign-out. Of the threads that were shown
@@ -19,11 +33,19 @@ export function createKeptCards(isOpen: (threadId: string | null) => boolean) {
     }
   }
 
-  return function keptForCards(threadId: string | null): KeptCards {
-    const cards = byThread.get(threadId) ?? new Map()
-    byThread.delete(threadId)
-    byThread.set(threadId, cards)
-    if (byThread.size > KEPT_THREADS_LIMIT) forgetOldest()
-    return cards
+  return {
+    of(threadId: string | null): KeptCards {
+      const cards = byThread.get(threadId) ?? new Map()
+      byThread.delete(threadId)
+      byThread.set(threadId, cards)
+      if (byThread.size > KEPT_THREADS_LIMIT) forgetOldest()
+      return cards
+    },
+    /** The server took a message: a card's own answer, or one that answers every open question. */
+    answered(threadId: string, toolCallId: string | null) {
+      const cards = byThread.get(threadId)
+      if (cards) forgetQuestion(cards, toolCallId)
+    },
+    holdsText: () => [...byThread.values()].some((cards) => [...cards.values()].some((card) => card.holdsText())),
   }
 }

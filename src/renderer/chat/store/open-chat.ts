@@ -8,11 +8,14 @@ import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { AnswerMessage } from '../../../bridge/answers/stream-piece'
 import type { NotAttached } from '../../../bridge/chat/attachments'
 import type { CardAnswer } from '../../../bridge/chat/card-answer'
+import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { phaseOf, type TurnPhase } from '../../shared/conversation/fold-pieces'
+import type { Face } from '../../shared/faces/face-of'
 import { CHAT_ERROR_COPY } from '../chat-copy'
 import { chatRefusalMessage } from './chat-refusal-message'
+import type { ChatWorkspace } from './chat-workspace'
 import type { StagedFile } from './staged-files'
 
 export const CLOSED_REASONS = ['not-found', 'forbidden', 'workspace-archived', 'not-provisioned'] as const
@@ -41,6 +44,8 @@ export type ChatTurn = {
   readonly refusal: TurnProblem | null
   /** The server certainly didn't take the message. */
   readonly notSent: boolean
+  /** All of it went back into the box, and is the person's to keep or delete. */
+  readonly returned: boolean
 }
 
 export type SavedHistory =
@@ -56,6 +61,13 @@ export type SavedHistory =
       readonly behind: boolean
     }
 
+/** Everybody who may have written in a chat, but for the viewer. Of two with one id, the first counts. */
+export type ChatSenders = {
+  readonly lead: Face & { readonly id: string | null }
+  readonly agents: readonly Pick<ChatAgent, 'id' | 'name' | 'picture'>[]
+  readonly people: readonly { readonly userId: string; readonly name: string }[]
+}
+
 export type OpenChat = {
   /** Null until the first message has made the thread. */
   readonly threadId: string | null
@@ -65,10 +77,12 @@ export type OpenChat = {
   readonly agentId: string | null
   /** The thread's last known name. */
   readonly title: string | null
-  /** The name of its workspace, where that isn't the chosen one. */
-  readonly elsewhere: string | null
-  /** It was started with colleagues, who read along before it is listed. */
-  readonly withPeople: boolean
+  /** Where it was begun, however late its thread comes. Null until its thread is asked for or a message is sent. */
+  readonly workspace: ChatWorkspace | null
+  /** As its workspace told them while it was the chosen one. */
+  readonly senders: ChatSenders | null
+  /** Colleagues or further agents were added here, perhaps before the list says so. */
+  readonly withOthers: boolean
   /** Null for a chat that was started here, until it first catches up. */
   readonly saved: SavedHistory | null
   /** What was sent from this page and isn't among the saved rows yet, oldest first. */
@@ -89,8 +103,9 @@ export const EMPTY_CHAT: OpenChat = {
   agentName: null,
   agentId: null,
   title: null,
-  elsewhere: null,
-  withPeople: false,
+  workspace: null,
+  senders: null,
+  withOthers: false,
   saved: null,
   turns: [],
   notices: [],
@@ -101,12 +116,25 @@ export const EMPTY_CHAT: OpenChat = {
   restarted: false,
 }
 
+/** What would be lost with the chat: what its composer holds, and each message that may stand nowhere else. */
+export function holdsOnlyCopy(chat: OpenChat): boolean {
+  const isStoppedInThread = chat.threadId !== null && chat.turns.some((turn) => turn.cancelledEarly)
+  return holdsInput(chat) || Boolean(activeTurn(chat)) || chat.turns.some(isOnlyHere) || isStoppedInThread
+}
+
+/** A message that failed. It may have arrived, which the next read of the thread tells. */
+export const isOnlyHere = ({ refusal, returned }: ChatTurn) => refusal !== null && !returned
+
+export function holdsInput({ draft, files, handoff }: Pick<OpenChat, 'draft' | 'files' | 'handoff'>): boolean {
+  return draft.trim() !== '' || files.length > 0 || handoff !== null
+}
+
 /** A turn runs until its start has answered too: before that, a new chat doesn't know its thread. */
 export function activeTurn({ turns }: Pick<OpenChat, 'turns'>): ChatTurn | undefined {
   return turns.find(({ phase, startSettled }) => phase !== 'ended' || !startSettled)
 }
 
-type SentMessage = Pick<ChatTurn, 'requestId' | 'message' | 'card' | 'files' | 'handoff'>
+export type SentMessage = Pick<ChatTurn, 'requestId' | 'message' | 'card' | 'files' | 'handoff'>
 
 export function addTurn(chat: OpenChat, sent: SentMessage): OpenChat {
   const turn: ChatTurn = {
@@ -118,6 +146,7 @@ export function addTurn(chat: OpenChat, sent: SentMessage): OpenChat {
     cancelledEarly: false,
     refusal: null,
     notSent: false,
+    returned: false,
   }
   if (!chat.restarted) return { ...chat, turns: [...chat.turns, turn] }
   return { ...chat, restarted: false, title: null, saved: null, notices: [], turns: [turn] }
@@ -157,7 +186,7 @@ export function startAnswered(chat: OpenChat, requestId: string, answer: ChatSta
 
   const { status } = answer
   const notSent = status !== 'unavailable'
-  const refused = settle(RESTARTS.includes(status) ? restart(onThread, status) : onThread, {
+  let refused = settle(RESTARTS.includes(status) ? restart(onThread, status) : onThread, {
     refusal: {
       text: chatRefusalMessage(answer),
       openInVemra: status === 'unavailable' || status === 'card-answer-refused',
@@ -165,6 +194,8 @@ export function startAnswered(chat: OpenChat, requestId: string, answer: ChatSta
     notSent,
   })
   if (!notSent) return refused
+  // It was sent nowhere, and goes to the workspace that the person is now asked to choose.
+  if (status === 'needs-workspace' && !chat.workspace?.id) refused = { ...refused, workspace: null }
   return backInTheBox(refused, answer.status === 'not-attached' ? withFailedFile(turn, answer) : turn)
 }
 
@@ -176,11 +207,15 @@ function withFailedFile(turn: ChatTurn, { fileName }: NotAttached): ChatTurn {
 
 /** Only into an empty place: what the person has typed or picked since then wins. */
 function backInTheBox(chat: OpenChat, turn: ChatTurn): OpenChat {
-  if (turn.card) return chat
+  const takesText = chat.draft.trim() === ''
+  const takesFiles = chat.files.length === 0
+  const isWhole = (takesText || turn.message === '') && (takesFiles || turn.files.length === 0)
+  const marked = changeTurn(chat, turn.requestId, { returned: turn.card !== null || isWhole })
+  if (turn.card) return marked
   return {
-    ...chat,
-    draft: chat.draft.trim() ? chat.draft : turn.message,
-    files: chat.files.length > 0 ? chat.files : turn.files,
+    ...marked,
+    draft: takesText ? turn.message : chat.draft,
+    files: takesFiles ? turn.files : chat.files,
     handoff: chat.handoff ?? turn.handoff,
   }
 }
@@ -192,16 +227,17 @@ export function restart(chat: OpenChat, reason: string): OpenChat {
     ...(reason !== 'not-found' && { agentId: null, agentName: null }),
     threadId: null,
     webLink: null,
+    withOthers: false,
     saved: chat.saved?.status === 'ready' ? chat.saved : null,
     restarted: true,
   }
 }
 
-/** The chat with its listed thread's agent name and title. The same record when nothing differs. */
-export function takeListName(chat: OpenChat, threads: readonly ChatThreadRow[]): OpenChat {
+/** The chat as the chosen workspace lists it. The same record when nothing differs. */
+export function takeListName(chat: OpenChat, threads: readonly ChatThreadRow[], chosen: ChatWorkspace): OpenChat {
   const thread = threads.find(({ threadId }) => threadId === chat.threadId)
   if (!thread) return chat
   const agentName = thread.agentName ?? chat.agentName
-  const isSame = agentName === chat.agentName && thread.title === chat.title && !chat.elsewhere
-  return isSame ? chat : { ...chat, agentName, title: thread.title, elsewhere: null }
+  const isSame = agentName === chat.agentName && thread.title === chat.title && chat.workspace?.id === chosen.id
+  return isSame ? chat : { ...chat, agentName, title: thread.title, workspace: chosen }
 }

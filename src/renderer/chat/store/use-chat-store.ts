@@ -1,8 +1,10 @@
 import { createContext, useContext, useMemo, useSyncExternalStore } from 'react'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { entryOf } from './chat-desk'
+import { elsewhereOf } from './chat-workspace'
 import type { ChatListState, ChatState } from './create-chat-state'
 import type { ChatStore } from './create-chat-store'
+import type { OpenChat } from './open-chat'
 
 const NO_THREADS: readonly ChatThreadRow[] = []
 
@@ -23,6 +25,10 @@ export function useChatState<Value>(select: (state: ChatState) => Value): Value 
 
 /** Changes with every keystroke and every piece in that chat. */
 export const useOpenChat = (key: string) => useChatState(({ desk }) => entryOf(desk, key)?.chat)
+
+/** The name of the chat's workspace, where that isn't the chosen one. */
+export const useElsewhere = ({ workspace }: Pick<OpenChat, 'workspace'>) =>
+  useChatState(({ workspaceId }) => elsewhereOf(workspace, workspaceId))
 
 /** The thread list, without the threads that are being deleted. */
 export function useChatList(): ChatListState {

@@ -148,6 +148,10 @@ export function createCapture({ media, report: send, onPictureEnded }: Deps) {
   }
 
   function withComputerSound(computer: MediaStreamTrack, microphone: MediaStreamTrack[]) {
+    if (computer.readyState === 'ended') {
+      report({ type: 'notice', notice: 'computer-sound-unavailable' }) // macOS refused it: "ended" has been and gone.
+      return microphone
+    }
     computer.addEventListener('ended', () => report({ type: 'notice', notice: 'computer-sound-lost' }))
     try {
       const mix = media.mix({ computer, microphone: microphone[0] ?? null })

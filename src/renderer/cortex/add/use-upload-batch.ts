@@ -5,6 +5,7 @@ import { cortexFileRefusal } from '../../../bridge/cortex/cortex-upload'
 import { errorName } from '../../../bridge/error-name'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
+import { noteUploads } from '../../shared/unsent/note-uploads'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { CORTEX_COPY } from '../cortex-copy'
@@ -54,14 +55,21 @@ export function useUploadBatch({ place, onLanded, onChanged }: UploadBatchOption
     const queue = uploads.filter(({ state }) => state.status === 'queued')
     show()
     if (queue.length === 0) return
+    const notes = noteUploads(
+      queue.map(({ file }) => file),
+      begun,
+    )
+    const noteOf = new Map(queue.map((next, at) => [next, notes[at]]))
 
     async function work() {
       for (let next = queue.shift(); next && !begun.isOver(); next = queue.shift()) {
         next.state = { status: 'uploading' }
         show()
-        next.state = await upload(place, next.file, begun)
+        const note = noteOf.get(next)
+        next.state = await upload(place, next.file, begun, note?.uploadId)
         show()
         if (next.state.status === 'error') sayAfterLeaving(`${next.file.name}: ${next.state.message}`)
+        note?.ended(next.state.status === 'done')
       }
     }
     isRunning.current = true
@@ -91,13 +99,17 @@ function checkFile({ name, size, type }: File): UploadState {
   return message === null ? { status: 'queued' } : { status: 'error', message }
 }
 
-async function upload(place: CortexPlace, file: File, { workspaceId, isOver }: BegunWork): Promise<UploadState> {
+async function upload(
+  place: CortexPlace,
+  file: File,
+  { workspaceId, isOver }: BegunWork,
+  uploadId: string | undefined,
+): Promise<UploadState> {
   try {
     const bytes = new Uint8Array(await file.arrayBuffer())
     if (isOver()) return { status: 'queued' }
     const answer = await vemra.cortex.uploadFile({
-      place,
-      workspaceId,
+      ...{ place, workspaceId, uploadId },
       file: { name: file.name, type: file.type, bytes },
     })
     if (answer.status === 'ok') return { status: 'done', slug: answer.slug }

@@ -1,6 +1,6 @@
-import { createContext, type ReactNode, type RefObject, useContext, useRef, useState } from 'react'
+import { createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from 'react'
 import { frameKind } from '../../shared/frame-kind'
-import { topmostContainer } from '../../shared/overlays/overlay-stack'
+import { closePanels, topmostContainer } from '../../shared/overlays/overlay-stack'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import { isSearchShortcut } from './search-shortcut'
 
@@ -23,6 +23,19 @@ export const useSearchPalette = () => useContext(SearchPaletteContext)
 export function SearchPaletteProvider({ children }: { children: ReactNode }) {
   const [isOpen, setOpen] = useState(false)
   const dialogRef = useRef<HTMLDialogElement>(null)
+
+  // Main shows something in the window, which the palette and open menus would cover.
+  useEffect(() => {
+    const clear = () => {
+      setOpen(false)
+      closePanels()
+    }
+    const { app, clips } = vemra
+    const stops = [app.onLiveCallRequest(clear), app.onSettingsRequest(clear), clips.onClipToShow(clear)]
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [])
 
   useWindowKeyDown((event) => {
     if (event.defaultPrevented || !isSearchShortcut(event, frameKind())) return

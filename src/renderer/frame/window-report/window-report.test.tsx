@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { WindowReport } from './window-report'
 
 const reportWindow = vi.fn(async (_report: unknown) => {})
@@ -42,6 +43,20 @@ test('unsaved text is reported to main once per change, and again after a failed
     { area: 'inbox', unsavedWork: true },
     { area: 'inbox', unsavedWork: false },
   ])
+})
+
+test('a file on its way counts as unsaved until it has arrived', async () => {
+  let arrive = () => {}
+  void holdUntilSent(
+    new Promise<void>((resolve) => {
+      arrive = resolve
+    }),
+  )
+  render(<WindowReport area="cortex" />)
+  expect(reportWindow).toHaveBeenLastCalledWith({ area: 'cortex', unsavedWork: true })
+  arrive()
+  await act(() => vi.advanceTimersByTimeAsync(31_000))
+  expect(reportWindow).toHaveBeenLastCalledWith({ area: 'cortex', unsavedWork: false })
 })
 
 test('an open document counts as unsaved only while its save line says so', async () => {

@@ -3,9 +3,15 @@ import { useBriefsAtRisk } from '../../shared/kept-text/kept-briefs'
 import type { AreaId } from '../../shared/navigation/areas'
 import { useKeptPages } from '../../shared/reads/kept-pages'
 import { createHeldTexts } from '../../shared/unsent/held-texts'
+import { isWorkUnderWay } from '../../shared/unsent/unsent-work'
 
 const REPORT_SETTLE_MS = 500
 const REPORT_AGAIN_MS = 30_000
+
+let reportNow: (() => Promise<void>) | null = null
+
+/** Reports at once what was typed a moment ago: main is about to decide whether the window's page may go. */
+export const reportWindowNow = async () => reportNow?.()
 
 type Props = {
   readonly area: AreaId
@@ -21,23 +27,33 @@ export function WindowReport({ area, draftWaiting = false }: Props) {
   const heldTexts = useKeptPages()?.of(createHeldTexts)
 
   const report = useEffectEvent(
-    (shown: AreaId, unsavedWork = isAtRisk || heldTexts?.any() || hasUnsavedWork(document.body)) => {
+    (
+      shown: AreaId,
+      unsavedWork = isAtRisk || isWorkUnderWay() || heldTexts?.any() || hasUnsavedWork(document.body),
+    ) => {
       const next = { area: shown, unsavedWork }
       const text = JSON.stringify(next)
       if (text === lastSent.current) return
       lastSent.current = text
-      vemra.app.reportWindow(next).catch((error) => {
+      return vemra.app.reportWindow(next).catch((error) => {
         lastSent.current = null // The next check sends it again.
         console.error('app.report_window_failed', error)
       })
     },
   )
 
-  useEffect(() => report(area, isAtRisk || undefined), [area, isAtRisk])
+  useEffect(() => void report(area, isAtRisk || undefined), [area, isAtRisk])
 
   // Nothing can be saved after a sign-out, so main must not wait for it.
   const reportNothingUnsaved = useEffectEvent(() => report(area, false))
-  useEffect(() => () => reportNothingUnsaved(), [])
+  useEffect(() => () => void reportNothingUnsaved(), [])
+
+  useEffect(() => {
+    reportNow = async () => report(area)
+    return () => {
+      reportNow = null
+    }
+  }, [area])
 
   // The check walks the whole DOM, so it is debounced.
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { type ReactNode, useCallback, useState } from 'react'
 import { cx } from '../../shared/cx'
+import { OutOfSight } from '../../shared/overlays/out-of-sight'
 import { InboxWorkspaceNote } from '../../shared/workspace/inbox-workspace-choice'
 import type { WorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import type { KnownScope } from '../data/use-inbox'
@@ -43,7 +44,9 @@ export function EmailInboxBox({ scope, shown, change, heading, headingId }: Prop
         <div className="grid grid-cols-1 gap-3">
           {!replacesList && heading}
           <InboxWorkspaceNote change={change} />
-          <EmailView {...{ email, pane, change }} />
+          <OutOfSight value={replacesList}>
+            <EmailView {...{ email, pane, change }} />
+          </OutOfSight>
         </div>
       </div>
       {open && (

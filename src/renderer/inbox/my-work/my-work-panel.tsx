@@ -7,6 +7,7 @@ import { RetryButton } from '../../shared/controls/retry-button'
 import { movedTo, TaskMovePicker } from '../../tasks/add/task-move-picker'
 import { useTaskView } from '../../tasks/data/use-task-view'
 import { type TaskWork, useTaskWork } from '../../tasks/data/use-task-work'
+import { useListChanges } from '../../tasks/lists/use-list-changes'
 import { OpenTaskPanel } from '../../tasks/panel/open-task-panel'
 import { PanelSheet } from '../../tasks/panel/panel-frame'
 import type { TaskDetailRead } from '../../tasks/panel/use-task-detail'
@@ -35,6 +36,7 @@ export function useMyWorkTaskPanel(
     myWork.reload()
   }
   const work = useTaskWork(myWork.scope, { ...view, refresh }, say)
+  useListChanges(opened && [opened.listId], refresh)
 
   // Most saves of the edit queue only patch the view.
   const { stored } = work.overlay

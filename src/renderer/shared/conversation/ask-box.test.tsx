@@ -45,9 +45,18 @@ test('takes pasted and dropped files, and leaves text to the field', () => {
   expect(fireEvent.drop(field, { dataTransfer: { types: ['text/plain'], files: [] } })).toBe(true)
   expect(fireEvent.paste(field, { clipboardData: { files: [PICTURE], getData: () => '' } })).toBe(false)
   expect(fireEvent.drop(field, { dataTransfer: { types: ['Files'], files: [PICTURE] } })).toBe(false)
-  const cells = { files: [PICTURE], getData: () => '<table><td>1' } // With a picture of themselves.
-  expect(fireEvent.paste(field, { clipboardData: cells })).toBe(true)
   expect(files.onFiles.mock.calls).toEqual([[[PICTURE]], [[PICTURE]]])
+})
+
+test.each([
+  ['cells', true, '<table><td>1'],
+  ['words from a word processor', true, '<style>p { margin: 0 }</style><p>54 dB</p>'],
+  ['a picture from a web page', false, '<style>p { margin: 0 }</style><p><img src="wall.png" alt="Wall">&nbsp;</p>'],
+  ['a file', false, ''],
+])('of %s that come with a picture, the text is pasted: %s', (_, isText, html) => {
+  const { field } = renderBox({ files: filesProp() })
+  const getData = (type: string) => (type === 'text/html' ? html : 'wall.png')
+  expect(fireEvent.paste(field, { clipboardData: { files: [PICTURE], getData } })).toBe(isText)
 })
 
 test.each([false, true])('the stop button stops once (stopping: %s)', (stopping) => {

@@ -9,7 +9,7 @@ import {
 } from 'react'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../bridge/answers/stream-piece'
 import { cx } from '../cx'
-import { holdsTable } from '../fields/holds-table'
+import { pastesText } from '../fields/pastes-text'
 import { CONVERSATION_COPY } from './conversation-copy'
 import { ArrowUpIcon, StopIcon } from './conversation-icons'
 
@@ -83,8 +83,8 @@ export function AskBox(props: AskBoxProps) {
   }
 
   function onPaste(event: ClipboardEvent) {
-    // A spreadsheet's cells come with a picture of them. The text is what was copied.
-    if (!files || event.clipboardData.files.length === 0 || holdsTable(event.clipboardData)) return
+    // Copied words and cells can come with a picture of them.
+    if (!files || event.clipboardData.files.length === 0 || pastesText(event.clipboardData)) return
     event.preventDefault()
     files.onFiles([...event.clipboardData.files])
   }

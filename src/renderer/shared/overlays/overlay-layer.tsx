@@ -1,5 +1,6 @@
 import { createContext, type KeyboardEvent, type ReactNode, type SyntheticEvent, useContext } from 'react'
 import { createPortal } from 'react-dom'
+import { OutOfSight } from './out-of-sight'
 
 /** The enclosing dialog. Menus and panels must render inside it, or they would be covered and inert. */
 export const SurroundingDialog = createContext<HTMLElement | null>(null)
@@ -13,8 +14,9 @@ interface OverlayLayerProps {
 /** Portals floating content above the page, outside any container that would clip it. */
 export function OverlayLayer({ dialog, children }: OverlayLayerProps) {
   const surrounding = useContext(SurroundingDialog)
+  const isAside = useContext(OutOfSight)
   return createPortal(
-    <div className="contents" {...stopPropagationProps}>
+    <div hidden={isAside} className={isAside ? undefined : 'contents'} {...stopPropagationProps}>
       {children}
     </div>,
     dialog ?? surrounding ?? document.body,

@@ -20,6 +20,8 @@ export interface OpenOverlay {
 }
 
 const stack: OpenOverlay[] = []
+/** Without those that went out of sight with their page. */
+const shownOverlays = () => stack.filter(({ panel }) => !panel.closest('[hidden]'))
 const containerListeners = createListeners()
 
 /** Pushes an overlay onto the stack. Returns a function that removes it. */
@@ -45,7 +47,7 @@ export function stackOverlay(overlay: OpenOverlay): () => void {
 }
 
 /** Whether a menu, panel or dialog is open anywhere on the page. */
-export const isOverlayOpen = () => stack.length > 0
+export const isOverlayOpen = () => shownOverlays().length > 0
 
 /** Whether the focus is in the panel, or in an overlay that was opened from it. */
 export function holdsFocus(panel: HTMLElement): boolean {
@@ -76,7 +78,7 @@ function notifyContainerListeners() {
 }
 
 function captureEscape(event: KeyboardEvent) {
-  const topmost = stack.at(-1)
+  const topmost = shownOverlays().at(-1)
   if (event.key !== 'Escape' || event.isComposing || !topmost?.capturesEscape) return
   event.stopPropagation()
   topmost.onEscape(event)
@@ -84,7 +86,7 @@ function captureEscape(event: KeyboardEvent) {
 
 function dispatchEscape(event: KeyboardEvent) {
   if (event.key !== 'Escape' || event.isComposing) return
-  for (const overlay of stack.toReversed()) {
+  for (const overlay of shownOverlays().toReversed()) {
     if (event.defaultPrevented) return
     overlay.onEscape(event)
   }

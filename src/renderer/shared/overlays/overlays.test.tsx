@@ -4,6 +4,8 @@ import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { ActionsMenu } from './actions-menu'
 import { ModalDialog } from './modal-dialog'
+import { OutOfSight } from './out-of-sight'
+import { isOverlayOpen } from './overlay-stack'
 
 const button = (name: string) => screen.getByRole('button', { name })
 
@@ -108,6 +110,22 @@ test('a press outside closes a menu and leaves the dialog under it', async () =>
   await user.click(screen.getByText('Members'))
   expect(screen.queryByRole('menu')).toBeNull()
   expect(screen.getByRole('dialog')).toBe(dialog)
+})
+
+test('what a hidden page has opened is out of sight, and takes no key', async () => {
+  const user = userEvent.setup()
+  const page = (hidden: boolean) => (
+    <OutOfSight value={hidden}>
+      <ActionsMenu label="More" icon="…" items={[{ label: 'Move', icon: '', onSelect() {} }]} />
+    </OutOfSight>
+  )
+  const { rerender } = render(page(false))
+  await user.click(button('More'))
+  rerender(page(true))
+  expect(screen.queryByRole('menu')).toBeNull()
+  expect(isOverlayOpen()).toBe(false)
+  rerender(page(false))
+  expect(screen.getByRole('menu')).toBeTruthy()
 })
 
 test('a scroll closes a menu, but not the one that brought its button into view', async () => {

@@ -15,6 +15,9 @@ export function holdUntilSent<Result>(work: Promise<Result>): Promise<Result> {
   return work
 }
 
+/** Whether something that was begun would be lost with the page, such as a file on its way. */
+export const isWorkUnderWay = () => underWay.size > 0
+
 /** For changes that wait behind a timer. `send` sends them at once, and returns when they have arrived. */
 export function onSendNow(send: () => unknown): () => void {
   senders.add(send)

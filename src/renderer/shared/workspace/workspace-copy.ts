@@ -5,5 +5,6 @@ export const WORKSPACE_COPY = {
   noMatch: 'No workspace matches.',
   changing: 'Changing the workspace…',
   nextCall: 'This call stays in its workspace. Your next one goes to the new one.',
+  closed: (name: string) => `“${name}” was closed, or you were removed from it.`,
   loadFailed: "Couldn't load your workspaces.",
 }

@@ -6,13 +6,14 @@ import { FormError } from '../fields/form-error'
 import { EmptyState } from '../states/empty-state'
 import { useWorkspaceSwitch, type WorkspaceSwitch } from './use-workspace-switch'
 import { useWorkspaces } from './use-workspaces'
+import { WORKSPACE_COPY } from './workspace-copy'
 
 /** With more workspaces than this, the account menu's search is easier. */
 const SHOWN_WORKSPACES = 5
 
 const WORKSPACE_QUESTION_COPY = {
   title: 'Choose a workspace',
-  how: 'You can change it in the menu under your name.',
+  how: 'You can change your workspace in the menu under your name.',
   more: 'The menu under your name lists all that you belong to.',
   workspaces: 'Your workspaces',
 }
@@ -25,14 +26,15 @@ type WorkspaceQuestionProps = {
   withChoices?: boolean
 }
 
-/** Shown instead of an area's content to somebody who belongs to several workspaces and hasn't chosen one. */
+/** Shown instead of an area's content to somebody who has to choose one of several workspaces, or one after a loss. */
 export function WorkspaceQuestion({ icon, shows, withChoices = true }: WorkspaceQuestionProps) {
   const workspaces = useWorkspaces()
-  const options = workspaces.status === 'ready' ? workspaces.options : []
+  const { options, lost } = workspaces.status === 'ready' ? workspaces : { options: [], lost: undefined }
   const change = useWorkspaceSwitch(false)
   const how = options.length > SHOWN_WORKSPACES ? WORKSPACE_QUESTION_COPY.more : WORKSPACE_QUESTION_COPY.how
+  const why = lost ? WORKSPACE_COPY.closed(lost.name) : shows
   return (
-    <EmptyState icon={icon} title={WORKSPACE_QUESTION_COPY.title} description={`${shows} ${how}`}>
+    <EmptyState icon={icon} title={WORKSPACE_QUESTION_COPY.title} description={`${why} ${how}`}>
       {withChoices && <WorkspaceButtons options={options.slice(0, SHOWN_WORKSPACES)} change={change} />}
       {change.error && <FormError>{change.error}</FormError>}
     </EmptyState>

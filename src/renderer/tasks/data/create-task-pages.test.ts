@@ -18,18 +18,39 @@ function setUp(data: Parameters<typeof withPages>[0]) {
 
 test('one request at a time, none while the view is read, and a lost cursor drops what was held', async () => {
   const { bridge, pages, onStale } = setUp(LIST)
-  void pages.load(HALL_KEY)
-  void pages.load(HALL_KEY)
+  pages.load(HALL_KEY)
+  pages.load(HALL_KEY)
   await bridge.answer('tasks.listMore', { status: 'ok', tasks: [taskFixture('b')], nextCursor: 'after-b' })
   pages.follow(null)
-  void pages.load(HALL_KEY)
+  pages.load(HALL_KEY)
   expect(bridge.requests('tasks.listMore')).toHaveLength(1)
 
   pages.follow(LIST)
-  void pages.load(HALL_KEY)
+  pages.load(HALL_KEY)
   await bridge.answer('tasks.listMore', { status: 'cursor-gone' })
   expect(onStale).toHaveBeenCalledOnce()
   expect(withPages(LIST, pages.state.get().held)).toBe(LIST)
+})
+
+test('a page that is asked for while others are read comes after those, once', async () => {
+  const { bridge, pages } = setUp(LIST)
+  const sent = () => bridge.requests('tasks.listMore').map(([{ cursor }]) => cursor)
+  const answer = (id: string) =>
+    bridge.answer('tasks.listMore', { status: 'ok', tasks: [taskFixture(id)], nextCursor: `after-${id}` })
+  pages.follow(null)
+  pages.load(HALL_KEY)
+  expect(sent()).toEqual([])
+  pages.follow(LIST)
+  await answer('b')
+
+  // A colleague has added a task, so the held page is read again.
+  pages.follow(listDataFixture({ tasks: [taskFixture('new')], nextCursor: 'after-new' }))
+  pages.load(HALL_KEY)
+  pages.load(HALL_KEY)
+  await answer('a')
+  await answer('b')
+  await answer('c')
+  expect(sent()).toEqual(['after-a', 'after-new', 'after-a', 'after-b'])
 })
 
 test('a further card stands once, in the column of its status', async () => {
@@ -39,7 +60,7 @@ test('a further card stands once, in the column of its status', async () => {
   ]
   const board: BoardViewData = { ...LIST, view: 'board', columns, narrowing: null }
   const { bridge, pages } = setUp(board)
-  void pages.load(columnKey(OPEN.key))
+  pages.load(columnKey(OPEN.key))
   await bridge.answer('tasks.boardMore', {
     status: 'ok',
     tasks: ['a', 'b', 'c'].map((id) => taskFixture(id)),

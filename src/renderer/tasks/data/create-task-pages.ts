@@ -48,7 +48,9 @@ type Deps = {
 export function createTaskPages({ tasks, filter, onStale }: Deps) {
   const state = createSnapshot<PagesState>({ held: new Map(), loads: new Map(), unavailable: false })
   /** For each request on its way, the saves made meanwhile, which its answer may be too old to hold. */
-  const underWay = new Map<string, { readonly changes: ChangeTasks[]; isOutdated: boolean }>()
+  const underWay = new Map<string, { readonly changes: ChangeTasks[]; isOutdated: boolean; isReread: boolean }>()
+  /** The keys whose next page was asked for while the view or their held pages were read. It is read after those. */
+  const owed = new Set<string>()
   /** Empty while the view is being read: nothing is loaded then. */
   let sources = new Map<string, Source>()
 
@@ -56,6 +58,7 @@ export function createTaskPages({ tasks, filter, onStale }: Deps) {
   function follow(data: TaskViewData | null) {
     sources = new Map(data && sourcesOf(data))
     for (const key of state.get().held.keys()) catchUp(key)
+    for (const key of owed) loadOwed(key)
   }
 
   function sourcesOf(data: TaskViewData): [string, Source][] {
@@ -86,12 +89,22 @@ export function createTaskPages({ tasks, filter, onStale }: Deps) {
     const first = sources.get(key)?.first
     const held = state.get().held.get(key)
     if (!held || (first && held.behind === endOf(first))) return
-    if (first && hasMore(first)) void load(key)
+    if (first && hasMore(first)) void read(key)
     else state.change({ held: withEntry(state.get().held, key, undefined) })
   }
 
+  /** Reads the next page, as soon as nothing else is read that it depends on. */
+  function load(key: string) {
+    if (sources.size === 0 || underWay.get(key)?.isReread) owed.add(key)
+    else void read(key)
+  }
+
+  function loadOwed(key: string) {
+    if (sources.size > 0 && !underWay.has(key) && owed.delete(key)) void read(key)
+  }
+
   /** Reads the next page, or all held pages again when they don't follow on from the first. */
-  async function load(key: string) {
+  async function read(key: string) {
     const source = sources.get(key)
     if (!source || underWay.has(key)) return
     const behind = endOf(source.first)
@@ -100,7 +113,7 @@ export function createTaskPages({ tasks, filter, onStale }: Deps) {
     const start: HeldPage = kept ?? { tasks: [], cursors: source.first.cursors, pageCount: 0, behind }
     if (!hasMore(start)) return
 
-    const request = { changes: [] as ChangeTasks[], isOutdated: false }
+    const request = { changes: [] as ChangeTasks[], isOutdated: false, isReread: held !== undefined && !kept }
     underWay.set(key, request)
     setLoad(key, { status: 'loading' })
     const answer = await readPages(source, start, kept ? undefined : held)
@@ -112,11 +125,14 @@ export function createTaskPages({ tasks, filter, onStale }: Deps) {
     state.change({ held: withEntry(state.get().held, key, pages) })
     setLoad(key, undefined)
     catchUp(key)
+    loadOwed(key)
   }
 
   function refused(key: string, status: string) {
+    owed.delete(key)
     if (status === 'cursor-gone' || status === 'not-found') {
       underWay.clear()
+      owed.clear()
       state.change({ held: new Map(), loads: new Map() })
       onStale()
     } else if (status === 'not-available') {

@@ -57,7 +57,7 @@ export function useTaskMore(options: TaskMoreOptions) {
     before.current = shown
   })
 
-  const entryOf = (key: string): PageEntry => ({ state: loads.get(key) ?? IDLE, load: () => void pages.load(key) })
+  const entryOf = (key: string): PageEntry => ({ state: loads.get(key) ?? IDLE, load: () => pages.load(key) })
   return {
     ...shown,
     settled,

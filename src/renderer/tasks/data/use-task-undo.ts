@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
+import { dropKeptBrief } from '../../shared/kept-text/kept-briefs'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useLatest } from '../../shared/use-latest'
 import { fieldNames } from '../edits/joined-failure'
@@ -74,7 +75,9 @@ export function useTaskUndo(options: TaskUndoOptions) {
 
     async function sendDelete(taskId: string, workspaceId: string | null) {
       const answer = await vemra.tasks.deleteTask(taskId, workspaceId).catch(logged('tasks.delete_failed'))
-      if (answer.status !== 'ok') {
+      // Whoever deletes a task deletes what they typed into it.
+      if (answer.status === 'ok') dropKeptBrief({ kind: 'task-description', placeId: taskId })
+      else {
         showAgain(taskId)
         latest.current.say(deleteFailure(answer))
       }

@@ -45,7 +45,7 @@ export function TaskNarrowControls({ control, options, offered }: TaskNarrowCont
       </Button>
       {offered && menu.card && <TaskNarrowPanel {...menu.card} control={control} options={options} />}
       {offered && control.savedName !== null && (
-        <span className="flex min-w-24 max-w-48 flex-1">
+        <span className="flex min-w-24 max-w-80">
           <SetFilterChip
             icon={<TaskIcon name="star" />}
             removeLabel={fieldLabel(NARROW_COPY.closeSaved, savedChipLabel(control.savedName))}

@@ -238,3 +238,18 @@ test.each([
 ])('the description %j is summed up as "%s"', (markdown, line) => {
   expect(descriptionLine(markdown)).toBe(line)
 })
+
+test('the refusal of one change stays beside the success of the next, until a new change is made', async () => {
+  const { bridge } = await openPanel({})
+  const link = (id: string) => ({ id, kind: 'related', other: { id, key: id, title: id } }) as const
+  await bridge.answer('tasks.links', { status: 'ok', data: ['x', 'y', 'z'].map(link) })
+  const remove = (id: string) => userEvent.click(button(`Remove the link to ${id}`))
+  await remove('x')
+  await remove('y')
+  await bridge.answer('tasks.removeLink', { status: 'not-linked', message: 'Not that one.' })
+  await bridge.answer('tasks.removeLink', { status: 'ok' })
+  screen.getByText('Not that one.')
+  await remove('z')
+  await bridge.answer('tasks.removeLink', { status: 'ok' })
+  expect(screen.queryByText('Not that one.')).toBeNull()
+})

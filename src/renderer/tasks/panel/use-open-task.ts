@@ -23,12 +23,17 @@ export function useOpenTask(taskId: string, { data, overlay }: TaskWork) {
   if (current && seen.get(taskId) !== current) remember(current)
   const row = current ?? seen.get(taskId)
 
-  // The queue drops a saved draft once the view has caught up, so the detail must have the saved row by then.
+  // The queue drops a saved draft once the view has caught up, so the detail must have the saved rows by then: that of
+  // the task, and those of subtasks that were saved from their own panel.
   const { patch, refresh } = detail
-  const saved = stored.get(taskId)
+  const storedBefore = useRef(stored)
   useLayoutEffect(() => {
-    if (saved) patch((read) => withSavedTask(read, saved))
-  }, [saved, patch])
+    const isNew = (row: Task) =>
+      storedBefore.current.get(row.id) !== row && (row.id === taskId || row.parentId !== null)
+    const saved = [...stored.values()].filter(isNew)
+    storedBefore.current = stored
+    if (saved.length > 0) patch((read) => saved.reduce(withSavedTask, read))
+  }, [stored, patch, taskId])
 
   // What made the view read again, such as a colleague's change, may concern the detail too.
   const followedRead = useRef(shownRead)

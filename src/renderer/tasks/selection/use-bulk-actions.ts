@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { dropKeptBrief } from '../../shared/kept-text/kept-briefs'
 import { useLatest } from '../../shared/use-latest'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { logged, mayBeDone } from '../edits/save-failure'
@@ -30,6 +31,7 @@ async function deleteSelected({ now }: BulkDeps) {
     ids.map((id) => vemra.tasks.deleteTask(id, work.workspaceId).catch(logged('tasks.delete_failed'))),
   )
   const gone = ids.filter((_, index) => answers[index]?.status === 'ok')
+  for (const id of gone) dropKeptBrief({ kind: 'task-description', placeId: id })
   settle(gone)
   now().work.undo.markDeleted(gone)
   now().work.drop(gone)

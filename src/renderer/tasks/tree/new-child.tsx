@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { STRUCTURE_NAME_MAX, type TreeFolder, type TreeSpace } from '../../../bridge/tasks/space-tree'
 import type { TaskSwatch } from '../../../bridge/tasks/task-colors'
-import type { TaskScope } from '../../../bridge/tasks/task-view'
+import { watchPerson } from '../../shared/navigation/watch-person'
 import { TaskIcon } from '../common/task-icon'
 import { folderScope, listScope } from '../screen/placed-scope'
 import { STRUCTURE_COPY, spaceAddDenied, structureDone } from '../structure/structure-copy'
@@ -10,6 +10,7 @@ import { nameProblem, useStructureRun } from '../structure/use-structure-run'
 import { NameForm } from './name-form'
 import { canEdit, type TreeItem } from './tree-model'
 import { TreeMenuItems, TreePopover } from './tree-popover'
+import type { TreeChanges } from './use-tree-changes'
 
 export const ADD_LABELS = {
   space: STRUCTURE_COPY.addToSpace,
@@ -29,7 +30,7 @@ type NewChildPanelProps = {
   readonly item: TreeItem
   readonly anchor: HTMLElement
   readonly onClose: () => void
-  readonly onCreated: (scope: TaskScope, note: string) => void
+  readonly onCreated: TreeChanges['onCreated']
 }
 
 /** Asks what to add at a row, then for its name. */
@@ -60,10 +61,15 @@ export function NewChildPanel({ item, anchor, onClose, onCreated }: NewChildPane
     const name = typedName.trim()
     const problem = nameProblem(name)
     if (problem) return setError(problem)
+    const hasGoneOn = watchPerson()
     const created = await run(() => submit(name, swatch), entity, 'create')
     if (!created) return
     onClose()
-    onCreated((isFolder ? folderScope : listScope)(item.space.id, created.id), structureDone.created(entity, name))
+    onCreated(
+      (isFolder ? folderScope : listScope)(item.space.id, created.id),
+      structureDone.created(entity, name),
+      hasGoneOn,
+    )
   }
   function back() {
     setOption(null)

@@ -2,12 +2,13 @@ import { useEffect, useMemo, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
+import { watchPerson } from '../../shared/navigation/watch-person'
 import { toastsFromHere } from '../../shared/overlays/toast-list'
 import { beginWork } from '../../shared/unsent/begin-work'
 import { useLatest } from '../../shared/use-latest'
 import { UNDO_COPY } from '../common/tasks-copy'
 import type { TaskUndo } from '../data/use-task-undo'
-import { folderScope, ownPlace, placeOf, spaceScope } from '../screen/placed-scope'
+import { folderScope, ownPlace, placeOf, scopeKey, spaceScope } from '../screen/placed-scope'
 import { STRUCTURE_COPY } from '../structure/structure-copy'
 import { type Answer, structureFailure, structureThrew } from '../structure/use-structure-run'
 import type { SharePlace, TreeItem } from './tree-model'
@@ -15,7 +16,8 @@ import type { SharePlace, TreeItem } from './tree-model'
 /** How the parts of the tree report what they have done. */
 export type TreeChanges = {
   readonly onChanged: (note: string) => void
-  readonly onCreated: (scope: TaskScope, note: string) => void
+  /** `hasGoneOn` is what `watchPerson` gave when the person asked for it. */
+  readonly onCreated: (scope: TaskScope, note: string, hasGoneOn: () => boolean) => void
   readonly onShare: (place: SharePlace) => void
   /** With the message of a drop that failed. */
   readonly onMoved: (failure: string | null) => void
@@ -24,6 +26,14 @@ export type TreeChanges = {
 
 /** Shows a note. `about` names its place once another one is open, or none. */
 export type SayNote = (text: string, about?: string) => void
+
+/** A new place, which opens once the tree holds it, unless the person has gone on from `openedAt` by then. */
+type PendingPlace = {
+  readonly scope: TaskScope
+  /** The place that was open when it was made, or null. */
+  readonly openedAt: string | null
+  readonly hasGoneOn: () => boolean
+}
 
 type TreeNote = {
   readonly id: number
@@ -48,16 +58,19 @@ type TreeChangesOptions = {
  */
 export function useTreeChanges(options: TreeChangesOptions) {
   const [note, setNote] = useState<TreeNote | null>(null)
-  const [pendingScope, setPendingScope] = useState<TaskScope | null>(null)
+  const [pending, setPending] = useState<PendingPlace | null>(null)
   const latest = useLatest(options)
   const sayAfterLeaving = useSayAfterLeaving()
 
   const { spaces, open } = options
   useEffect(() => {
-    if (!spaces || !pendingScope || !placeOf(spaces, pendingScope)) return
-    setPendingScope(null)
-    open(pendingScope)
-  }, [spaces, pendingScope, open])
+    if (!spaces || !pending || !placeOf(spaces, pending.scope)) return
+    setPending(null)
+    const { openedAt, hasGoneOn } = pending
+    const { scope } = latest.current
+    const isStillThere = openedAt === null || (scope && scopeKey(scope)) === openedAt
+    if (isStillThere && !hasGoneOn()) open(pending.scope)
+  }, [spaces, pending, open, latest])
 
   const actions = useMemo(() => {
     let noteCount = 0
@@ -78,8 +91,9 @@ export function useTreeChanges(options: TreeChangesOptions) {
     }
 
     /** Opens the place as soon as a read of the tree holds it. */
-    function openWhenRead(scope: TaskScope, text: string) {
-      setPendingScope(scope)
+    function openWhenRead(scope: TaskScope, text: string, hasGoneOn = watchPerson()) {
+      const { scope: opened } = latest.current
+      setPending({ scope, openedAt: opened && scopeKey(opened), hasGoneOn })
       show(text)
       refreshTree()
     }

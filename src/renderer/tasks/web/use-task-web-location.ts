@@ -3,6 +3,7 @@ import type { SavedFilter } from '../../../bridge/tasks/saved-views'
 import { filtersFromParams, TASK_FILTER_KEYS } from '../../../bridge/tasks/task-narrowing'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import type { SavedView } from '../../../web_parts/tasks/views/saved-view'
+import { watchPerson } from '../../shared/navigation/watch-person'
 import { openWebLink } from '../../shared/web/open-web-link'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { scopeKey } from '../screen/placed-scope'
@@ -28,6 +29,12 @@ type LocationOptions = {
   readonly say: (text: string) => void
 }
 type Report = { readonly spaceId: string; readonly views: readonly SavedView[]; readonly selected: boolean }
+/** A link to a place that the tree didn't hold when it was pressed, with what `watchPerson` gave then. */
+type Waiting = {
+  readonly href: string
+  readonly knows: LocationOptions['knows']
+  readonly hasGoneOn: () => boolean
+}
 
 /** The address that the task pages believe to be at, and where their links lead. */
 export function useTaskWebLocation(options: LocationOptions) {
@@ -36,14 +43,14 @@ export function useTaskWebLocation(options: LocationOptions) {
   const spaceId = scope?.spaceId ?? null
   const [pageQueries, setPageQueries] = useState<Readonly<Record<string, string>>>({})
   const [reported, setReported] = useState<Report | null>(null)
-  const [waiting, setWaiting] = useState<{ readonly href: string; readonly knows: typeof knows } | null>(null)
+  const [waiting, setWaiting] = useState<Waiting | null>(null)
 
   const navigate = useCallback(
     (href: string) => {
       const target = webPlaceOf(href)
       if (!target) return void openWebLink(href)
       if (!knows(target.scope)) {
-        setWaiting({ href, knows })
+        setWaiting({ href, knows, hasGoneOn: watchPerson() })
         return refreshTree()
       }
       setWaiting(null)
@@ -64,8 +71,9 @@ export function useTaskWebLocation(options: LocationOptions) {
     if (!waiting || waiting.knows === knows) return
     const target = webPlaceOf(waiting.href)
     setWaiting(null)
-    if (target && knows(target.scope)) navigate(waiting.href)
-    else say(TASKS_COPY.notFound)
+    if (target && knows(target.scope)) {
+      if (!waiting.hasGoneOn()) navigate(waiting.href)
+    } else say(TASKS_COPY.notFound)
   }, [waiting, knows, navigate, say])
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever has moved on doesn't want to be taken away.
   useEffect(() => setWaiting(null), [place, tab])

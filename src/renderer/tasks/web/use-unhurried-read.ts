@@ -41,7 +41,7 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
   /** The stale read in whose place a new one was asked for. */
   const replaced = useRef(0)
   const focused = useRef<FocusMark | null>(null)
-  const isPressed = usePointerPressed()
+  const { isPressed, lastFocus } = useLastInput()
   const lastStale = useLastStaleRead(newest)
   useRefreshOnWebChange(() => {
     hasChanged.current = true
@@ -59,13 +59,13 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
       const page = pageRef.current
       if (isPressed.current || isTaskPageChanging() || isOverlayOpen() || isInUse(page)) return
       hasChanged.current = false
-      focused.current = markFocus(page)
+      focused.current = markFocus(page, lastFocus.current)
       setShown({ data, shownRead })
     }
     showIfIdle()
     const timer = setInterval(showIfIdle, RETRY_MS)
     return () => clearInterval(timer)
-  }, [data, shownRead, reading, refresh, shown, pageRef, isPressed, lastStale])
+  }, [data, shownRead, reading, refresh, shown, pageRef, isPressed, lastFocus, lastStale])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page that had the focus was replaced.
   useLayoutEffect(() => {
@@ -93,27 +93,34 @@ function isInUse(page: HTMLElement | null): boolean {
   return Boolean(isTyping || isInKept || page.querySelector(`${DRAGGED}, ${REFUSED}`))
 }
 
-/** A page that is replaced between press and release would lose the click. */
-function usePointerPressed() {
+/**
+ * A page that is replaced between press and release would lose the click. The focus can be on nothing for a moment, as
+ * when a dragged card is dropped by keyboard: then the control counts that had it last, unless somebody pressed since.
+ */
+function useLastInput() {
   const isPressed = useRef(false)
+  const lastFocus = useRef<Element | null>(null)
   useEffect(() => {
     const listening = new AbortController()
     const options = { capture: true, signal: listening.signal }
     const follow = ({ type }: Event) => {
       isPressed.current = type === 'pointerdown'
+      if (isPressed.current) lastFocus.current = null
     }
     for (const type of ['pointerdown', 'pointerup', 'pointercancel']) window.addEventListener(type, follow, options)
+    window.addEventListener('focusin', () => (lastFocus.current = document.activeElement), options)
     return () => listening.abort()
   }, [])
-  return isPressed
+  return { isPressed, lastFocus }
 }
 
 type FocusMark = { readonly tag: string; readonly name: string | null }
 
 const nameOf = (element: Element) => element.getAttribute('aria-label') ?? element.textContent
 
-function markFocus(page: HTMLElement | null): FocusMark | null {
-  const focus = document.activeElement
+function markFocus(page: HTMLElement | null, lastFocus: Element | null): FocusMark | null {
+  const isOnNothing = document.activeElement === document.body && !lastFocus?.matches(TEXT_FIELDS)
+  const focus = isOnNothing ? lastFocus : document.activeElement
   return focus && focus !== page && page?.contains(focus) ? { tag: focus.tagName, name: nameOf(focus) } : null
 }
 

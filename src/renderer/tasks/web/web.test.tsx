@@ -98,6 +98,14 @@ test('a new read waits until nobody types any more, and gives the focus back', a
   expect(document.activeElement).not.toBe(save)
 })
 
+test('a page that is replaced while the focus is on nothing for a moment gives it back too', async () => {
+  const read = showPage()
+  act(() => screen.getByRole('button').focus())
+  act(() => screen.getByRole('button').blur())
+  read('new', 2)
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByRole('button')))
+})
+
 test('a read that brings nothing new leaves the page alone, unless the page has saved something', async () => {
   const read = showPage()
   const before = screen.getByRole('button')

@@ -1,3 +1,4 @@
+import { decimalsOf } from '../../kit/rounding'
 import { numericStringValue } from './numeric-string-value'
 
 /** Figures read the same for everybody who looks at a board, whatever the system's language. */
@@ -90,6 +91,20 @@ function formatterFor(options: Intl.NumberFormatOptions): Intl.NumberFormat {
   const formatter = formatters.get(key) ?? new Intl.NumberFormat(FIGURE_LOCALE, options)
   formatters.set(key, formatter)
   return formatter
+}
+
+/** Nobody writes more digits after the point. */
+const MOST_WRITTEN_DIGITS = 10
+
+/**
+ * The digits after the point of a number that was computed: 0.1 + 0.2 has one, a quotient without an end two, and a
+ * small one its first three. Nothing for a number that somebody can have written so.
+ */
+export function digitsOfComputed(value: number): number | null {
+  if (decimalsOf(value) <= MOST_WRITTEN_DIGITS) return null
+  const exact = decimalsOf(Number(value.toPrecision(12)))
+  if (exact <= 6) return exact
+  return Math.abs(value) >= 0.1 ? 2 : decimalsOf(Number(value.toPrecision(3)))
 }
 
 /** A number of a dataset keeps its digits, up to ten. */

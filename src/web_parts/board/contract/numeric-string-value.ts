@@ -9,3 +9,14 @@ export function numericStringValue(text: string): number | null {
   const value = Number(text.replaceAll(',', '').replace('\u2212', '-'))
   return Math.abs(value) <= Number.MAX_SAFE_INTEGER ? value : null
 }
+
+const IN_PARENTHESES = /^\((.*)\)$/
+const SPACES_AND_CURRENCIES = /[\s\p{Sc}]/gu
+
+/** The same of an amount or a percentage as people write them: "$1,200.50", "35%", and "(12)" for -12. */
+export function writtenFigureValue(text: string): number | null {
+  const trimmed = text.trim()
+  const inside = IN_PARENTHESES.exec(trimmed)?.[1]
+  const value = numericStringValue((inside ?? trimmed).replace(SPACES_AND_CURRENCIES, '').replace(/%$/, ''))
+  return value === null || inside === undefined ? value : -value
+}

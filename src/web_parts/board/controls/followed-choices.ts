@@ -10,6 +10,7 @@ import { leafHonoursControlKind } from '../data/registry/source-follows'
 import { COMPARISON_COPY } from '../series/comparison/comparison-copy'
 import type { PeriodComparison } from '../series/comparison/movement'
 import { resolveA2uiPeriodComparison } from '../series/comparison/period-comparison'
+import { withoutRowChanges } from '../series/comparison/row-changes'
 import { drawnOfKind } from './picker-values'
 
 /**
@@ -54,6 +55,17 @@ export function a2uiFollowedCompareSwitch(
 /** Whether the board compares the entry with nothing. */
 export function a2uiCompareIsOff(spec: A2uiSurfaceSpec, bound: A2uiBound, pointer: string): boolean {
   return a2uiFollowedCompareSwitch(spec, bound, pointer) === 'off'
+}
+
+/** What was read for a board, without the changes of rows that it compares with nothing. */
+export function a2uiBoundAsCompared(spec: A2uiSurfaceSpec, bound: A2uiBound): A2uiBound {
+  const entries = Object.entries(bound.sources)
+  if (!entries.some(([key]) => a2uiCompareIsOff(spec, bound, key))) return bound
+  const sources = entries.map(([key, entry]) => {
+    const isLeftOut = entry.ok && a2uiCompareIsOff(spec, bound, key)
+    return [key, isLeftOut ? { ...entry, data: withoutRowChanges(entry.data) } : entry] as const
+  })
+  return { ...bound, sources: Object.fromEntries(sources) }
 }
 
 type ComparedFigure = {

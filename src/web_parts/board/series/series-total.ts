@@ -1,4 +1,4 @@
-import { isOver, roundSum } from '../../kit/rounding'
+import { decimalsOf, isOver, roundSum } from '../../kit/rounding'
 import { type ColumnAdds, columnFacts } from '../data/measures/column-facts'
 import { NO_SUM_OF_A_PART, NO_SUM_OF_PEOPLE, reportedTotal } from '../data/totals/source-totals'
 
@@ -46,12 +46,21 @@ export function seriesTotal({ adds, isPartial, reportedTotal }: TotalFacts, valu
     values.reduce((total, value) => total + value, 0),
     values,
   )
-  const isPart = isPartial === true || (adds !== 'people' && reportedTotal !== undefined && isOver(reportedTotal, sum))
-  const total = { value: reportedTotal ?? null, hasShares: !isPart }
-  if (isPart) return { ...total, note: reportedTotal === undefined ? NO_SUM_OF_A_PART : PART_OF_TOTAL }
-  return adds === 'people'
-    ? { ...total, note: NO_SUM_OF_PEOPLE }
-    : { ...total, value: reportedTotal ?? sum, note: null }
+  const slack = reportedTotal === undefined ? 0 : roundingSlack([...values, reportedTotal])
+  const isShort = adds !== 'people' && reportedTotal !== undefined && isOver(reportedTotal, sum + slack)
+  const total = { value: reportedTotal ?? null, hasShares: !isPartial && !isShort }
+  if (!total.hasShares) return { ...total, note: reportedTotal === undefined ? NO_SUM_OF_A_PART : PART_OF_TOTAL }
+  if (adds === 'people') return { ...total, note: NO_SUM_OF_PEOPLE }
+  const overlaps = reportedTotal !== undefined && isOver(sum, reportedTotal + slack)
+  return { ...total, value: reportedTotal ?? sum, note: overlaps ? MORE_THAN_TOTAL : null }
 }
 
 const PART_OF_TOTAL = 'These rows are only part of the set, so they add up to less than the total.'
+/** As the tasks of somebody in two teams. */
+const MORE_THAN_TOTAL = 'Some of this is counted in several of these rows, so they add up to more than the total.'
+
+/** How far a sum of rounded amounts can be off. Counts are exact. */
+function roundingSlack(figures: readonly number[]): number {
+  const digits = figures.reduce((most, figure) => Math.max(most, decimalsOf(figure)), 0)
+  return digits === 0 ? 0 : figures.length / 2 / 10 ** digits
+}

@@ -55,9 +55,9 @@ test('a page that its view empties says so', async () => {
 })
 
 test.each([
-  { on: true, badge: 'Up €20.00', bars: '20.0%' },
-  { on: false, badge: 'No comparison is chosen.', bars: null },
-])('changes are shown as the comparison switch says (on: $on)', async ({ on, badge, bars }) => {
+  { on: true, badge: 'Up €20.00' },
+  { on: false, badge: 'No comparison is chosen.' },
+])('changes are shown as the comparison switch says (on: $on)', async ({ on, badge }) => {
   const period = (startDate: string, endDate: string, gross: number) => ({ startDate, endDate, gross, currency: 'EUR' })
   const pair = {
     ...{ currentPeriod: period('2026-03-02', '2026-03-08', 120), priorPeriod: period('2026-02-23', '2026-03-01', 100) },
@@ -69,22 +69,30 @@ test.each([
     rows: [{ dimensionValues: [{ value: 'mobile' }], metricValues: [{ value }] }],
   })
   const report = { ...visits('120'), priorPeriodCategories: { report: visits('100'), benchmark: 'previous_period' } }
+  const client = {
+    ...{ clientId: 'a', name: 'Harbour Hall', status: 'ok', currency: 'EUR', klaviyoRevenue: 50 },
+    changes: { klaviyoRevenue: '+7.5%' },
+  }
   const asked = { metric: 'sessions', groupBy: 'deviceCategory', comparison: 'period-over-period' }
   const container = show(
     [
-      { id: 'page', component: 'Column', children: ['badge', 'bars'] },
+      { id: 'page', component: 'Column', children: ['badge', 'bars', 'clients'] },
       over('badge', 'DeltaBadge'),
       over('bars', 'BarChart', asked),
+      over('clients', 'KlaviyoClientCards'),
     ],
     {
       badge: { source: 'shopify.orders', follows: ['vs'], answer: { ok: true, data: pair } },
       bars: { source: 'ga4.report', follows: ['vs'], answer: { ok: true, data: report } },
+      clients: { source: 'klaviyo.revenue', follows: ['vs'], answer: { ok: true, data: { clients: [client] } } },
     },
     { vs: { kind: 'compare', on } },
   )
   await screen.findByText(badge, { exact: false })
   await expect.poll(() => container.textContent).toContain('120')
-  expect(container.textContent?.includes('20.0%')).toBe(bars !== null)
+  await screen.findByText('Harbour Hall')
+  expect(container.textContent?.includes('20.0%')).toBe(on)
+  expect(container.textContent?.includes('7.5%')).toBe(on)
 })
 
 test.each([

@@ -1,5 +1,4 @@
 import { normalised } from '../data/datasets/dataset-cells'
-import { columnFacts } from '../data/measures/column-facts'
 import { type ColumnTotal, type ColumnTotalOutcome, columnTotal } from '../data/totals/column-total'
 import { noSuchColumnDecline } from '../data/totals/source-totals'
 import { type NamedColumn, tableColumnNamed } from './table-column-names'
@@ -34,10 +33,10 @@ type ResolveTotals<Row> = (request: TableTotalsRequest, rows: readonly Row[]) =>
 /** The total of each column key, over all the rows that were read. */
 function resolveTableTotals(request: TableTotalsRequest, rows: readonly unknown[]): TableTotalEntry[] {
   const { columns, source, data, params } = request
-  return [...new Set(columns)].map((column) => {
-    const { completeness } = columnFacts(source, data, column, params)
-    return { column, outcome: columnTotal({ source, data, rows, column, completeness }) }
-  })
+  return [...new Set(columns)].map((column) => ({
+    column,
+    outcome: columnTotal({ source, data, rows, column, params }),
+  }))
 }
 
 /** The totals that a board asks for, in its order, and the overall rates among them. */

@@ -42,7 +42,7 @@ export function resolveTableRates<Row>(
       { name: denominator, column: bottom },
     ]
     const missing = operands.flatMap(({ name, column }) => (column ? [] : [name]))
-    const alreadyRates = operands.flatMap(({ name, column }) => (column && isRateColumn(column.key) ? [name] : []))
+    const alreadyRates = operands.flatMap(({ name, column }) => (column && isRateColumn(column) ? [name] : []))
     const canDivide = top && bottom && alreadyRates.length === 0
     return {
       ...{ label, digits, missing, alreadyRates },
@@ -74,8 +74,8 @@ export function withRateDigits<Row>(rate: ResolvedTableRate<Row>, rows: readonly
   return { ...rate, digits: rows.some((row) => Math.abs(rate.value(row) ?? 0) >= 1) ? 2 : 4 }
 }
 
-function isRateColumn(key: string): boolean {
-  return columnMeasureKind(key)?.format === 'percent'
+function isRateColumn({ key, adds }: Pick<TableShapeColumn<never>, 'key' | 'adds'>): boolean {
+  return adds === undefined ? columnMeasureKind(key)?.format === 'percent' : adds === 'rate'
 }
 
 /** Whether a board that asks for a total means a rate. */

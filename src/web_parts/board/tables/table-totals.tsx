@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { ChartCaption } from '../charts/card/card-notes'
-import { formatDatasetNumber, formatMetricValue, formatMoneyMetric } from '../contract/figure-format'
+import { digitsOfComputed, formatDatasetNumber, formatMetricValue, formatMoneyMetric } from '../contract/figure-format'
 import type { ColumnTotal } from '../data/totals/column-total'
 import { type TableRateTotal, type TableTotalEntry, wholeUnits } from './resolve-table-totals'
 import { TABLE_CELL } from './table-cells'
@@ -121,7 +121,10 @@ export function TableRatesNote({ rates }: { readonly rates: readonly ResolvedTab
 export function formatColumnTotal(total: ColumnTotal): string {
   const { format, currency, minorPerMajor, fractionDigits } = total
   const value = wholeUnits(total)
-  if (format === 'number' && fractionDigits === undefined) return formatDatasetNumber(value)
+  if (format === 'number' && fractionDigits === undefined) {
+    const digits = digitsOfComputed(value)
+    return digits === null ? formatDatasetNumber(value) : formatMetricValue(value, 'number', null, digits)
+  }
   if (format === 'currency' && currency === null && minorPerMajor === null) return formatMoneyMetric(value, null)
   return formatMetricValue(value, format, currency, fractionDigits)
 }

@@ -65,6 +65,11 @@ test.each([
     { source: 'shopify.product_sales', rows: Array(50).fill(ROWS[0]) },
     'rows-truncated',
   ],
+  [
+    'that was read beyond the size at which its source stops',
+    { source: 'shopify.product_sales', params: { limit: 200 }, rows: Array(60).fill(ROWS[1]) },
+    6000,
+  ],
   ['with a limit that says nothing', { params: { limit: 'all' } }, 'completeness-unknown'],
 ])('the total of a table %s', (_case, read, total) => {
   expect(totalsOf(['revenue', 'Costs'], read)).toEqual([
@@ -80,14 +85,14 @@ test.each([
   ['agency.clients', 'fee_cents', {}, '$10.00'],
 ])('the total of %s’ %s reads like its cells, with %j', (source, column, data, text) => {
   const rows = [{ [column]: 900 }, { [column]: 100 }]
-  const outcome = columnTotal({ source, data, rows, column, completeness: 'complete' })
+  const outcome = columnTotal({ source, data, rows, column })
   expect(outcome.ok && formatColumnTotal(outcome.total)).toBe(text)
 })
 
 test('ratios and averages of a connector have no sum, and a plain total keeps the digits of its cells', () => {
   const rows = [{ loadRatio: 0.0004 }, { loadRatio: 0.0004 }]
   const outcomeOf = (source: string) => {
-    return columnTotal({ source, data: {}, rows, column: 'loadRatio', completeness: 'complete' })
+    return columnTotal({ source, data: {}, rows, column: 'loadRatio' })
   }
   expect(outcomeOf('workload.distribution')).toMatchObject({ ok: false, code: 'rate-column' })
   const ofFile = outcomeOf('dataset.user')

@@ -66,6 +66,21 @@ test('years and order numbers stay as they are written, and figures don’t', ()
   expect(rowTexts()[1]).toBe('20261042331,200')
 })
 
+test('amounts sort as amounts, under the names of their payload, and an inexact sum keeps its cents', () => {
+  const values = [
+    ['Client', 'Fee last year', 'Hours'],
+    ['Brook', '$99.00', '99.99'],
+    ['Hall', '$1,200.50', String(0.1 + 0.2)],
+  ]
+  const sheet = { valueRanges: [{ values }] }
+  const { rerender } = render(<DataView kind="table" source="sheets.range" data={sheet} sortBy="Fee last year" />)
+  expect(rowTexts().slice(1)).toEqual(['Hall$1,200.500.30', 'Brook$99.0099.99'])
+  const rows = [5, 90].map((total_value) => ({ group: `Stage ${total_value}`, deal_count: 1, total_value }))
+  const pipeline = { source: 'hubspot.pipeline', rows }
+  rerender(<DataView kind="table" source="hubspot.pipeline" data={pipeline} sortBy="total_value" limit={1} />)
+  expect(rowTexts().slice(1)).toEqual(['Stage 901$90.00'])
+})
+
 test.each(HEADLINES)('a headline that %s left out is a dash, not a zero', (source) => {
   render(<DataView kind="metric" source={source} data={{ source }} title="Card" />)
   expect(screen.getByTestId('genui-stat-value').textContent).toBe('—')

@@ -41,6 +41,9 @@ export type CortexWidgets = Surface & { readonly widgetsById: ReadonlyMap<string
 
 type Props = Surface & { readonly widgets: readonly WidgetView[]; readonly children: ReactNode }
 
+/** Lists the ids of a document's widgets, for a paste into an editor that shows none of them. */
+export const DOCUMENT_WIDGETS_ATTRIBUTE = 'data-document-widgets'
+
 const CortexWidgetsContext = createContext<CortexWidgets | null>(null)
 
 /** Gives an editor's widget blocks their records and actions. */
@@ -80,7 +83,13 @@ export function CortexWidgetsProvider(props: Props) {
     () => ({ slug, widgetsById, documentUpdatedAt, ...actions }),
     [slug, widgetsById, documentUpdatedAt, actions],
   )
-  return <CortexWidgetsContext value={value}>{children}</CortexWidgetsContext>
+  return (
+    <CortexWidgetsContext value={value}>
+      <div {...{ [DOCUMENT_WIDGETS_ATTRIBUTE]: [...widgetsById.keys()].join(' ') }} className="contents">
+        {children}
+      </div>
+    </CortexWidgetsContext>
+  )
 }
 
 /** Null on a surface without live widgets, where each shows as a placeholder. */

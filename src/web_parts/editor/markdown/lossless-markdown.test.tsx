@@ -197,6 +197,24 @@ test.each(['2 * 4 * 5', '2*4*5 = 40', '\\\\server\\_new\\plans', 'C:\\_old\\*.tx
   },
 )
 
+test.each(['(*) required (*) fields', 'src/*, lib/*/*.ts', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'])(
+  'pasted stars that are no markup stay: %s',
+  async (plain) => {
+    const editor = testEditor()
+    await pasteInto(editor, { plain })
+    expect(editor.getText()).toBe(plain)
+  },
+)
+
+test.each(['*“Yes.”* he said', '(*"No."*)', '**Note:** *this*/*that*', '_**all**_'])(
+  'pasted emphasis stays emphasis: %s',
+  async (plain) => {
+    const editor = testEditor()
+    await pasteInto(editor, { plain })
+    expect(editor.getText()).toBe(plain.replace(/[*_]/g, ''))
+  },
+)
+
 test.each([
   [
     '<table><tr><th>Row</th><th>Level</th></tr><tr><td>1</td><td><b>154</b> dB | A</td></tr></table>',

@@ -8,8 +8,18 @@ import { SourceBlock } from './source-block'
 
 export const SOFT_BREAK_ATTRIBUTE = 'data-soft-break'
 
-/** In pasted text, the star of "2*4" and a path such as `\\server\_new` are no markup. */
-const PASTED_LITERAL = /(?<=\d)\*(?=\d)|(?<=^|[\s"'(])\\\\(?=\w)\S*|(?<=(?:^|[\s"'(])[A-Za-z]:)\\\S*/y
+/** What is no markup in pasted text, though markdown would read it as such. */
+const PASTED_LITERALS = [
+  /(?<=\d)\*(?=\d)/u, // 2*4
+  /(?<=\/)\*+(?![\p{L}\p{N}*])/u, // src/*, /*.ts, /* comment
+  /(?<![\p{L}\p{N}])\*+(?=\/(?![\p{L}\p{N}]))/u, // comment */, **/*.ts
+  /(?<=[^\s\p{L}\p{N}])\*+(?=\/)/u, // "**/build"
+  /(?<=(?<mark>[^\s\p{L}\p{N}*]))\*+(?=\k<mark>)/u, // "*", |*|
+  /(?<=[([{<|=])\*+(?=[)\]}>|,;:.?!])/u, // (*)
+  /(?<=^|[\s"'(])\\\\(?=\w)\S*/u, // \\server\_new
+  /(?<=(?:^|[\s"'(])[A-Za-z]:)\\\S*/u, // C:\_old
+]
+const PASTED_LITERAL = new RegExp(PASTED_LITERALS.map(({ source }) => source).join('|'), 'uy')
 
 export type MarkdownIt = Parameters<NonNullable<NonNullable<MarkdownNodeSpec['parse']>['setup']>>[0]
 type CoreState = Parameters<MarkdownIt['core']['process']>[0]

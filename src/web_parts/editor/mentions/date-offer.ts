@@ -61,5 +61,6 @@ export function offerFor(
 }
 
 function someoneAnswers(answer: PeopleAnswer, query: string): boolean {
-  return answer.status === 'ready' && answer.people.some(({ name }) => nameMatches(name, query))
+  const name = query.replace(/[^\p{L}\p{N}]+$/u, '') // "Ask @may, " is about May, not about the month.
+  return answer.status === 'ready' && answer.people.some((person) => nameMatches(person.name, name))
 }

@@ -101,6 +101,16 @@ test.each([
 })
 
 test.each([
+  ['Lucía Ferrer', 'fer luci', true],
+  ['Lucía Ferrer', 'lucia,', false],
+  ['Lucía Ferrer', 'lucia, f', false],
+  ['Lucía Ferrer', 'lucia) ', false],
+  ['J. O’Brien', 'j. o’b', true],
+])('of the person %s, "@%s" is a part: %s', (name, query, isPart) => {
+  expect(nameMatches(name, query)).toBe(isPart)
+})
+
+test.each([
   ['', 'ann@'],
   ['', '@ a'],
   ['```\ncode\n```', ' @'],

@@ -5,9 +5,9 @@ import { searchKey } from '../../../renderer/shared/search-text'
  * matches more than a shorter one.
  */
 export function nameMatches(name: string, query: string): boolean {
-  // "Ask @lucia." ends the name: Enter must not take the full stop for a part of it.
-  const last = query.at(-1) ?? ''
-  if (/[^\p{L}\p{N}\s]/u.test(last) && !name.includes(last)) return false
+  // "Ask @lucia." and "Ask @lucia, " end the name: Enter must not take the mark for a part of it.
+  const endingMarks = query.match(/[^\p{L}\p{N}\s](?=\s|$)/gu) ?? []
+  if (endingMarks.some((mark) => !name.includes(mark))) return false
   const words = wordsOf(name)
   return wordsOf(query).every((start) => words.some((word) => word.startsWith(start)))
 }

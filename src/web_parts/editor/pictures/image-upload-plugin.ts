@@ -2,6 +2,7 @@ import { Fragment, type Node, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import { dropPoint } from '@tiptap/pm/transform'
 import type { EditorView } from '@tiptap/pm/view'
+import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { classifyEditorImageInput } from '../../kit/pictures/classify-editor-image'
 import { refusal } from '../../kit/pictures/editor-image-rules'
 import { prepareEditorImage } from '../../kit/pictures/prepare-editor-image'
@@ -55,7 +56,8 @@ export function imageUploadPlugin(uploader: ImageUploader): Plugin {
   async function run(id: number, file: File) {
     const control = new AbortController()
     running.add(control)
-    const result = await upload(file, control.signal).catch(() => refusal('failed'))
+    // A closed window's page stays for it: the text alone couldn't bring the picture back.
+    const result = await holdUntilSent(upload(file, control.signal)).catch(() => refusal('failed'))
     running.delete(control)
 
     const place = pendingIn(liveView).find((pending) => pending.id === id)

@@ -10,6 +10,7 @@ import { WebPartRoot } from '../../kit/web-part-root'
 import { CortexBrandKitPane } from './cortex-brand-kit-pane'
 
 const LOGO_ID = '00000000-0000-4000-8000-000000000001'
+const DECK_ID = '00000000-0000-4000-8000-000000000002'
 const UNREACHABLE: WebAnswer = { kind: 'unreachable' }
 const FROM_FILE = { sourceFileName: 'Guideline.md', sourceRole: 'guideline' }
 const SOURCE = { id: LOGO_ID, fileName: 'Logo.svg', sourceRole: 'logo', revision: 'r1', notes: ['Read once.'] }
@@ -254,4 +255,22 @@ test('a preference that was confirmed without an answer is read again', async ()
   await press(/^Confirm ?: One/)
   await screen.findByText(/^No answer came/)
   await waitFor(() => expect(screen.queryByText('One')).toBeNull())
+})
+
+test.each(['a deck', 'a removal'])('%s that ends after a return to the pane shows there', async (what) => {
+  let end = (_answer: WebAnswer) => {}
+  const open = new Promise<WebAnswer>((resolve) => {
+    end = resolve
+  })
+  const { answers, setIsOpen } = showPane({ 'brand-kit-source-link': open, 'brand-kit-source': open })
+  if (what === 'a removal') await press('Remove Logo.svg')
+  else await userEvent.type(await screen.findByLabelText('Or add a deck by its link'), 'https://a.example{Enter}')
+  setIsOpen(false)
+  setIsOpen(true)
+  await screen.findByRole('button', { name: 'Remove Logo.svg' })
+  const deck = { ...SOURCE, id: DECK_ID, fileName: 'Deck.pptx' }
+  const kit = { version: 1, facts: FACTS, sources: [], differences: [] }
+  answers['brand-kit'] = webJson(200, { canManage: true, sources: [deck], activeKit: kit, latestKit: kit })
+  await act(async () => end(webJson(201, deck)))
+  await screen.findByRole('button', { name: 'Remove Deck.pptx' })
 })

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { CortexIcon } from '../../../renderer/shared/icons/cortex-icon'
+import { watchPerson } from '../../../renderer/shared/navigation/watch-person'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { FoundationEmptyState } from '../../kit/controls/foundation-surfaces'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
@@ -71,14 +72,17 @@ function BrandKitPaneView({ kit }: Props) {
   const form = useInlineForm({ startsOpen: kit.form !== null })
   const openedForm = form.isOpen ? kit.form : null
   const [isOpening, setIsOpening] = useState(false)
+  const [takesFocus, setTakesFocus] = useState(true)
   const { canManage, activeKit, sources } = kit
   const savingReason = kit.isSaving ? BRAND_KIT_PREFERENCES_BUSY_REASON : null
 
   async function openForm() {
     setIsOpening(true)
+    const hasGoneOn = watchPerson()
     const facts = await kit.readFactsToEdit()
     setIsOpening(false)
     if (!facts) return
+    setTakesFocus(!hasGoneOn())
     kit.changeForm({ facts, draft: draftOf(facts) })
     form.open()
   }
@@ -109,6 +113,7 @@ function BrandKitPaneView({ kit }: Props) {
       {openedForm && (
         <BrandKitEditForm
           {...openedForm}
+          takesFocus={takesFocus}
           onChange={(draft) => kit.changeForm({ ...openedForm, draft })}
           onSave={() => kit.saveForm(openedForm)}
           onClose={() => closeForm(openedForm)}
@@ -204,15 +209,16 @@ function GenerateControl({ kit }: Props) {
 
   async function generate() {
     setIsReading(true)
-    const personSetValues = await kit.readPersonSetValues()
+    const now = await kit.readBeforeGenerating()
     setIsReading(false)
-    if (!personSetValues) return
+    if (!now) return
+    const { version, personSetValues } = now
     const question = {
       title: PANE_COPY.replaceTitle,
       description: PANE_COPY.replaceBody(personSetValues),
       confirmLabel: label,
     }
-    if (personSetValues.length === 0 || (await confirm(question))) await kit.generate()
+    if (personSetValues.length === 0 || (await confirm(question))) await kit.generate(version)
   }
 
   return (

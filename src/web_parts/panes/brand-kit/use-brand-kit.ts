@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { noteUploads } from '../../../renderer/shared/unsent/note-uploads'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { isNetworkFailure } from '../../../renderer/shared/web/web-response'
@@ -89,8 +90,10 @@ export function useBrandKit() {
     setUploadErrors([])
     changeWork(({ uploadingCount }) => ({ uploadingCount: uploadingCount + files.length }))
     const begun = begin()
-    const uploads = files.map(async (file) => {
+    const notes = noteUploads(files, begun)
+    const uploads = files.map(async (file, at) => {
       const failure = await take(await addFile(file), begun, file.name)
+      notes[at]?.ended(failure === null)
       const message = failure && `${file.name}: ${failure}`
       if (message && isMounted.current) setUploadErrors((messages) => [...messages, message])
       else if (message) showToast({ message, tone: 'error' })
@@ -109,6 +112,7 @@ export function useBrandKit() {
     if (intake.status === 'added')
       showToast({ message: brandKitLinkAddedToast(intake.source.fileName), tone: 'success' })
     setLink({ isAddingLink: false, linkError })
+    noteEnd()
     return linkError
   }
 
@@ -131,6 +135,7 @@ export function useBrandKit() {
       if (isGone) edit((kit) => ({ ...kit, sources: kit.sources.filter(({ id }) => id !== sourceId) }))
     }
     setBusySourceIds((ids) => ids.filter((id) => id !== sourceId))
+    noteEnd()
   }
 
   /** `bodyFor` may read first: all requests of a save go to the workspace in which it was asked for. */
@@ -189,10 +194,15 @@ export function useBrandKit() {
       const fresh = await readFresh(KIT_COPY.editFailed)
       return (isMounted.current && fresh?.activeKit?.facts) || null
     },
-    /** What generating again would undo, by a fresh read: colleagues set values by hand, too. */
-    async readPersonSetValues() {
+    /** The newest version, and what generating again would undo, by a fresh read: colleagues set values by hand, too. */
+    async readBeforeGenerating() {
       const fresh = await readFresh(KIT_COPY.generateFailed)
-      return fresh && (fresh.activeKit ? personSetValueLabels(fresh.activeKit.facts) : [])
+      if (!fresh) return null
+      const { activeKit, latestKit } = fresh
+      return {
+        version: latestKit?.version ?? 0,
+        personSetValues: activeKit ? personSetValueLabels(activeKit.facts) : [],
+      }
     },
     uploadError: uploadErrors.join('\n') || null,
     form: work.form,

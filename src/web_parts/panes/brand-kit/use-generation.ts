@@ -35,22 +35,23 @@ export function useGeneration(version: number, refetch: () => Promise<void>) {
   const { showToast } = useToast()
   const reportOutOfCredits = useOutOfCreditsToast()
 
-  async function newerVersionArrives({ workspaceId, isOver }: BegunWork): Promise<boolean> {
+  async function newerVersionArrives(from: number, { workspaceId, isOver }: BegunWork): Promise<boolean> {
     const deadline = Date.now() + GENERATE_WAIT_MS
     while (!isOver() && Date.now() < deadline) {
       await new Promise((resolve) => setTimeout(resolve, GENERATE_POLL_MS))
       const kit = await readBrandKit(workspaceId).catch(() => null) // The next poll may get through.
-      if ((kit?.latestKit?.version ?? 0) > version) return true
+      if ((kit?.latestKit?.version ?? 0) > from) return true
     }
     return false
   }
 
-  async function generate() {
+  /** `from`: the newest version at the press, which may be a colleague's that isn't on screen yet. */
+  async function generate(from: number) {
     const begun = beginWork()
-    changeWork(() => ({ run: { from: version, timedOut: false } }))
+    changeWork(() => ({ run: { from, timedOut: false } }))
     try {
       await requestOk('POST', `${BRAND_KIT_PATH}/generate`, undefined, begun.workspaceId)
-      if (!(await newerVersionArrives(begun))) return changeWork(() => ({ run: { from: version, timedOut: true } }))
+      if (!(await newerVersionArrives(from, begun))) return changeWork(() => ({ run: { from, timedOut: true } }))
       if (isMounted.current) await refetch()
       showToast({ message: GENERATION_COPY.done, tone: 'success' })
     } catch (error) {

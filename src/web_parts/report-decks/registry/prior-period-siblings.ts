@@ -16,7 +16,10 @@ const VARIANT_META: Readonly<Record<PriorPeriodVariant, VariantMeta>> = {
     suffix: '_prior_period',
     labelSuffix: ' — previous period',
     window: 'the period just before',
-    synonyms: ['previous period', 'prior period', 'last period', 'previous month', 'prior month', 'last month'],
+    synonyms: [
+      ...['previous period', 'prior period', 'last period', 'prev period'],
+      ...['previous month', 'prior month', 'last month', 'prev month'],
+    ],
     monthsBack: 1,
   },
   prior_year: {
@@ -27,6 +30,8 @@ const VARIANT_META: Readonly<Record<PriorPeriodVariant, VariantMeta>> = {
       'last year',
       'prior year',
       'previous year',
+      'prev year',
+      'ly',
       'a year ago',
       'a year earlier',
       'same period last year',

@@ -8,7 +8,7 @@ import {
   splitQualifiers,
   wordsOf,
 } from './label-words'
-import { findPeriodPhrase, periodPhrases } from './period-phrases'
+import { findNamedPeriod, findPeriodPhrase, isEarlierPeriod, type PeriodMatch, periodPhrases } from './period-phrases'
 import { defaultRegistryIndex, type EarlierPeriod, type RegistryIndex } from './registry-index'
 
 // Figures that stand in brackets beside a comparison: "Revenue (from $10k)", "Sessions (1,200 → 1,400)".
@@ -77,13 +77,17 @@ const MAX_NAME_WORDS = 12
 
 let connectives: readonly Omit<InvertConnective, 'remainder'>[] | undefined
 
-/** The first bracket whose figures say which period they show. */
-export function readComparisonCaption(label: string, index = defaultRegistryIndex()): ComparisonCaption | undefined {
+/** The first bracket whose figures say which period they show. `reportPeriod` dates the months that it names. */
+export function readComparisonCaption(
+  label: string,
+  index = defaultRegistryIndex(),
+  reportPeriod?: string,
+): ComparisonCaption | undefined {
   const text = normalizeLineEndings(label)
   const spans = findFigureSpans(text)
   if (spans.length === 0) return undefined
   for (const bracket of parentheticals(text)) {
-    const caption = readBracket(text, bracket, figuresInside(spans, bracket), isClaimedIn(index))
+    const caption = readBracket(text, bracket, figuresInside(spans, bracket), isClaimedIn(index), reportPeriod)
     if (caption) return caption
   }
   return undefined
@@ -102,6 +106,8 @@ export function readUndirectedComparison(
     const outside = outsideOf(text, bracket)
     if (figures.length !== 1 || outside === '' || findInvertConnective(outside)) continue
     if (findPeriodPhrase(normaliseMetricLabel(outside).normalised)) continue
+    const own = periodInside(text, bracket, figures, undefined)
+    if (own && !isEarlierPeriod(own)) continue
     const leadIn = leadInBeforeFigure(text, bracket, figures)
     const read = leadIn === '' ? unexplainedTail(outside, isClaimedIn(index)) : { claimed: outside, tail: leadIn }
     if (!read || !isUnreadable(read.tail, index)) continue
@@ -129,9 +135,7 @@ export function readNamedComparison(label: string): UndirectedComparison | undef
 /** "vs last year": the figure beside it is this year's. */
 export function findInvertConnective(text: string): InvertConnective | undefined {
   connectives ??= periodPhrases().flatMap(({ phrase, kind }) =>
-    kind === 'prior-period' || kind === 'prior-year'
-      ? LEADS.map((lead) => ({ phrase: `${lead} ${phrase}`, kind }))
-      : [],
+    isEarlierPeriod(kind) ? LEADS.map((lead) => ({ phrase: `${lead} ${phrase}`, kind })) : [],
   )
   const { normalised } = normaliseMetricLabel(text)
   const found = connectives.find(({ phrase }) => holdsWordRun(normalised, phrase))
@@ -143,10 +147,13 @@ function readBracket(
   bracket: Parenthetical,
   figures: readonly FigureSpan[],
   isClaimed: IsClaimed,
+  reportPeriod: string | undefined,
 ): ComparisonCaption | undefined {
   if (figures.length === 0) return undefined
   const outside = outsideOf(text, bracket)
   const connective = findInvertConnective(outside)
+  const own = periodInside(text, bracket, figures, reportPeriod)
+  if (own && !isEarlierPeriod(own) && !connective) return undefined
   const leadIn = leadInBeforeFigure(text, bracket, figures)
   const tail = ENDS_WITH_FROM.test(text.slice(0, bracket.contentStart - 1))
     ? unexplainedTail(outside, isClaimed)
@@ -156,11 +163,33 @@ function readBracket(
   const isVs = leadInBaselineMarker(leadIn, BASELINE_VS, isClaimed)
   const join = rangeJoin(text, figures)
   if (!isFrom && !isVs && !join && !connective?.remainder) return undefined
-  const periods = periodsForParenFigures(figures, join !== undefined, isFrom || isVs, connective?.kind)
+  const periods = periodsForParenFigures(
+    figures,
+    join !== undefined,
+    isFrom || isVs,
+    own && isEarlierPeriod(own) ? own : connective?.kind,
+  )
   const metricLabel = connective?.remainder ?? outsideBaseline?.claimed ?? outside
   if (!periods || metricLabel === '') return undefined
   const marker = (isFrom && 'from') || (isVs && 'vs') || connective?.phrase || (join === 'vs' && 'vs') || '→'
   return { metricLabel, figures: periods, shiftPhrase: marker }
+}
+
+/** "vs $10,000 last year" says itself which period its figure shows. Only an earlier one makes it a caption. */
+function periodInside(
+  text: string,
+  { contentStart, contentEnd }: Parenthetical,
+  figures: readonly FigureSpan[],
+  reportPeriod: string | undefined,
+): PeriodMatch['kind'] | undefined {
+  const words = normalizeLabelPhrase(withoutFigures(text, contentStart, contentEnd, figures))
+  return (findPeriodPhrase(words) ?? findNamedPeriod(words, reportPeriod))?.kind
+}
+
+/** A word takes the place of each figure, so that "$2,025" is no year and "vs $10 March" isn't "vs March". */
+function withoutFigures(text: string, start: number, end: number, figures: readonly FigureSpan[]): string {
+  const ends = [start, ...figures.map((figure) => figure.end)]
+  return ends.map((from, place) => text.slice(from, figures[place]?.start ?? end)).join(' figure ')
 }
 
 function periodsForParenFigures(

@@ -50,9 +50,20 @@ const UNHELD_WINDOW_PHRASES: readonly string[] = [
     [word, String(index + 2)].flatMap((count) => [
       `last ${count} months`,
       `past ${count} months`,
-      `${count} months ago`,
       `${count} years ago`,
     ]),
+  ),
+]
+
+const MONTHS_BACK_PHRASES: readonly PeriodPhrase[] = [
+  { phrase: 'month before last', kind: '2-months-back' },
+  { phrase: 'the month before last', kind: '2-months-back' },
+  ...NUMBER_WORDS.flatMap((word, index) =>
+    [word, String(index + 2)].flatMap((count) =>
+      ['back', 'ago', 'earlier'].map((end): PeriodPhrase => {
+        return { phrase: `${count} months ${end}`, kind: `${index + 2}-months-back` }
+      }),
+    ),
   ),
 ]
 
@@ -78,6 +89,10 @@ let phrases: readonly PeriodPhrase[] | undefined
 export function periodPhrases(): readonly PeriodPhrase[] {
   phrases ??= readPeriodPhrases()
   return phrases
+}
+
+export function isEarlierPeriod(kind: PeriodPhrase['kind']): kind is EarlierPeriod {
+  return kind !== 'current-period' && kind !== 'unheld-window'
 }
 
 /** The longest period phrase in a normalised label, wherever it stands. */
@@ -140,6 +155,7 @@ function readPeriodPhrases(): readonly PeriodPhrase[] {
   }
   for (const phrase of CURRENT_PERIOD_PHRASES) add(phrase, 'current-period')
   for (const phrase of UNHELD_WINDOW_PHRASES) add(phrase, 'unheld-window')
+  for (const { phrase, kind } of MONTHS_BACK_PHRASES) add(phrase, kind)
   return [...kinds]
     .map(([phrase, kind]) => ({ phrase, kind }))
     .sort((one, other) => other.phrase.length - one.phrase.length)

@@ -9,7 +9,7 @@ import {
   rankSuggestions,
 } from './label-records'
 import { type NormalisedLabel, normalizeLabelPhrase } from './label-words'
-import { findNamedPeriod, findPeriodPhrase, type PeriodMatch } from './period-phrases'
+import { findNamedPeriod, findPeriodPhrase, isEarlierPeriod, type PeriodMatch } from './period-phrases'
 import { noSiblingReason, siblingReason, tieReason, unheldWindowReason } from './reasons'
 import { type EarlierPeriod, phraseViaFor, type RegistryIndex, siblingOf } from './registry-index'
 
@@ -96,7 +96,7 @@ function moveToSibling(
   { rawLabel, wholePhrase, period: { kind, phrase } }: ShiftedLabel,
   index: RegistryIndex,
 ): { readonly suggestion: MetricSuggestion; readonly hasSibling: boolean } {
-  const period: EarlierPeriod = kind === 'prior-year' ? 'prior-year' : 'prior-period'
+  const period: EarlierPeriod = isEarlierPeriod(kind) ? kind : 'prior-period'
   const sibling = siblingOf(index, suggestion.token, period)
   if (sibling) {
     const isSpelled = phraseViaFor(sibling, normalizeLabelPhrase(wholePhrase)) !== undefined

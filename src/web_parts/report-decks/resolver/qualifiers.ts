@@ -22,7 +22,7 @@ import {
   qualifierSpelledReason,
   qualifierUnknownReason,
 } from './reasons'
-import { type RegistryIndex, siblingOf } from './registry-index'
+import { type RegistryIndex, siblingOf, spellingsOf } from './registry-index'
 
 // What stands in parentheses beside a label's core: a source, a second name of the metric, or something unclear.
 
@@ -207,7 +207,16 @@ function isSiblingOfBase(key: string, baseKey: string, index: RegistryIndex): bo
 function vocabularySpells(metric: MetricIdentity, text: string): boolean {
   const source = normalizeLabelPhrase(connectorDisplayName(metric.connector))
   const words = wordsOf(stripWordRun(text, source) ?? text)
-  return words.every((word) => vocabularyStems(metric).has(singularizeCountNoun(word)))
+  return words.every((word) => vocabularyStems(metric).has(singularizeCountNoun(word))) && !namesOnePart(metric, words)
+}
+
+/** "Email" is a part of "email and sms revenue". */
+function namesOnePart(metric: MetricIdentity, words: readonly string[]): boolean {
+  return spellingsOf(metric).synonyms.some((synonym) =>
+    [...synonym.matchAll(/(\S+) and (\S+)/g)].some(
+      ([, one = '', other = '']) => words.includes(one) !== words.includes(other),
+    ),
+  )
 }
 
 function onlyConnector(words: readonly string[], names: ReadonlyMap<string, ConnectorSlug>): ConnectorSlug | undefined {

@@ -14,9 +14,10 @@ const SHAPES: Readonly<Record<PrintShape, string>> = {
   percentage: 'a percentage',
   count: 'a whole number',
 }
-const EARLIER: Readonly<Record<EarlierPeriod, string>> = {
-  'prior-period': 'the period before',
-  'prior-year': 'the year before',
+
+function earlierText(period: EarlierPeriod): string {
+  if (period === 'prior-year') return 'the year before'
+  return period === 'prior-period' ? 'the period before' : period.replaceAll('-', ' ')
 }
 
 export function metricName({ label }: Metric): string {
@@ -77,7 +78,7 @@ export const unitSigilSiblingReason = (text: string, metric: Metric) =>
   `"${text}" is printed as a percentage, so it means ${metricName(metric)}.`
 
 export const siblingReason = (reason: string, sibling: Metric, phrase: string, period: EarlierPeriod) =>
-  `${reason} "${phrase}" points to ${EARLIER[period]}, which is ${metricName(sibling)}.`
+  `${reason} "${phrase}" points to ${earlierText(period)}, which is ${metricName(sibling)}.`
 
 export const noSiblingReason = (label: string, metric: Metric, phrase: string) =>
   `"${label}" asks for "${phrase}", and ${metricName(metric)} has no figure for that — pick another metric, or keep the figure as fixed text.`

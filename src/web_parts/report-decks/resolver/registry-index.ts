@@ -1,10 +1,11 @@
-import type { MetricIdentity } from '../registry/metric-entry'
+import type { MetricIdentity, PriorPeriodDescriptor } from '../registry/metric-entry'
 import { allMetricIdentities } from '../registry/metric-registry'
 import { isPriorMonthSiblingKey, metricPriorPeriodOf } from '../registry/prior-period-siblings'
 import { compareKeys } from './label-records'
 import { normaliseMetricLabel } from './label-words'
 
-export type EarlierPeriod = 'prior-period' | 'prior-year'
+/** The period before, the year before, or the month that lies some months before that of the report. */
+export type EarlierPeriod = 'prior-period' | 'prior-year' | `${number}-months-back`
 
 export interface PhraseClaim {
   readonly phrase: string
@@ -98,12 +99,14 @@ function partition(universe: readonly MetricIdentity[]): Pick<RegistryIndex, 'ba
   const siblingsByBase = new Map<string, MetricIdentity>()
   for (const identity of universe) {
     const earlier = metricPriorPeriodOf(identity.key)
-    if (!earlier) bases.push(identity)
-    // The figure of three months ago must not stand in for last month's.
-    else if (!isPriorMonthSiblingKey(identity.key)) {
-      const period: EarlierPeriod = earlier.variant === 'prior_year' ? 'prior-year' : 'prior-period'
-      siblingsByBase.set(`${earlier.baseKey}|${period}`, identity)
-    }
+    if (earlier) siblingsByBase.set(`${earlier.baseKey}|${earlierPeriodOf(identity.key, earlier)}`, identity)
+    else bases.push(identity)
   }
   return { bases, siblingsByBase }
+}
+
+/** The figure of three months ago must not stand in for last month's. */
+function earlierPeriodOf(key: string, { variant, monthsBack }: PriorPeriodDescriptor): EarlierPeriod {
+  if (isPriorMonthSiblingKey(key)) return `${monthsBack}-months-back`
+  return variant === 'prior_year' ? 'prior-year' : 'prior-period'
 }

@@ -37,7 +37,7 @@ function resolveComparison(run: LabelRun): LabelResolution | undefined {
   const { label } = input
   // A metric may be called "revenue vs last year".
   if (index.byPhrase.has(reading.normalised) && findInvertConnective(label)) return undefined
-  const caption = readComparisonCaption(label, index)
+  const caption = readComparisonCaption(label, index, run.context.brief?.period)
   if (caption) {
     const isWhole = caption.metricLabel.trim() === label.trim()
     return isWhole ? undefined : resolveComparisonCaptionLabel(run, caption, resolveMetricLabel)
@@ -55,6 +55,8 @@ function resolveLabel(run: LabelRun): LabelResolution {
   const period = index.byPhrase.has(text) ? undefined : (findPeriodPhrase(text) ?? findNamedPeriod(text, reportPeriod))
   const unheldWindow = period?.kind === 'unheld-window' && period.remainder !== '' ? period : undefined
 
+  const shifted = period && period.kind !== 'current-period' ? { rawLabel, wholePhrase: text, period } : undefined
+
   const refusal = unboundFloorRefusalFor(rawLabel)
   if (refusal?.floor === 'unsupplied_revenue' || refusal?.floor === 'unsupported_metric') {
     const suggestions = nearestSuggestions(reading.normalised, index)
@@ -67,10 +69,9 @@ function resolveLabel(run: LabelRun): LabelResolution {
       return { token: metric.key, confidence: 'likely', score: 1, reason, via: 'fuzzy' }
     })
     const interim: InterimResolution = { verdict: 'ambiguous', reason: refusal.reason, suggestions }
-    return finish(
-      unheldWindow ? refuseUnheldWindow(rawLabel, interim, unheldWindow.phrase, index) : { ...interim, refusal },
-      run,
-    )
+    if (unheldWindow) return finish(refuseUnheldWindow(rawLabel, interim, unheldWindow.phrase, index), run)
+    const moved = shifted ? remapToSiblings(interim, shifted, index) : interim
+    return finish({ ...moved, reason: refusal.reason, refusal }, run)
   }
 
   const withChannel = refusal?.floor !== 'channel_ambiguous'
@@ -84,7 +85,6 @@ function resolveLabel(run: LabelRun): LabelResolution {
     return finish(refuseUnheldWindow(rawLabel, applyQualifiers(resolved, qualified), unheldWindow.phrase, index), run)
   }
 
-  const shifted = period && period.kind !== 'current-period' ? { rawLabel, wholePhrase: text, period } : undefined
   const moved = shifted ? remapToSiblings(resolved, shifted, index) : resolved
   const narrowed = applyQualifiers(moved, qualified)
   const inWindow = shifted ? remapBroughtIn(moved, narrowed, shifted, index) : narrowed

@@ -46,6 +46,11 @@ test.each([
   ['Revenue YTD', 'no-fit'],
   ['last month', 'no-fit'],
   ['Churn rate last year', 'no-fit'],
+  ['Orders — 3 months back', 'resolved orders_3_months_back/exact'],
+  ['Revenue the month before last', 'resolved gross_revenue_2_months_back/likely'],
+  ['Revenue 7 months ago', 'no-fit'],
+  ['Revenue LY', 'resolved gross_revenue_prior_year/likely'],
+  ['Revenue prev. month', 'resolved gross_revenue_prior_period/likely'],
   // What stands in parentheses
   ['Sessions (GA4)', 'resolved sessions/strong'],
   ['Gross Sales (Shopify)', 'resolved gross_sales/exact'],
@@ -58,11 +63,18 @@ test.each([
   ['Orders last year (Sessions)', 'ambiguous orders_prior_year sessions_prior_year'],
   ['Open rate (GA4)', 'no-fit'],
   ['Orders (net of tax)', 'resolved orders/likely'],
+  ['Owned revenue (email)', 'resolved klaviyo_owned_revenue/likely'],
   // Units
   ['% Returning customers', 'resolved returning_customer_rate/exact'],
+  ['% of returning customers', 'resolved returning_customer_rate/exact'],
   ['Orders (%)', 'resolved orders/likely'],
   // Comparisons
   ['Revenue (from $10,000)', 'resolved gross_revenue_prior_period/likely'],
+  ['Revenue (vs $10,000 last year)', 'resolved gross_revenue_prior_year/likely'],
+  ['Revenue (from $10,000 in March 2025)', 'resolved gross_revenue_prior_year/likely'],
+  ['Revenue (vs $10,000 last quarter)', 'no-fit'],
+  ['Revenue (from $10,000 this month)', 'resolved gross_revenue/likely'],
+  ['Revenue (from $2,025)', 'resolved gross_revenue_prior_period/likely'],
   ['Sessions (1,200 → 1,400)', 'resolved sessions/exact'],
   ['Revenue vs last year ($12,000)', 'resolved gross_revenue/exact'],
   ['Revenue vs last year', 'ambiguous gross_revenue gross_revenue_prior_year'],
@@ -89,6 +101,8 @@ test.each([
 
 test('a count of several sources is put to the operator, unless only one of them can be chosen', () => {
   expect(answerTo('Clicks')).toContain('gsc_clicks')
+  expect(answerTo('Clicks last month')).toMatch(/^ambiguous gsc_clicks_prior_period /)
+  expect(answerTo('Clicks last year')).not.toMatch(/gsc_clicks( |$)/)
   const universe = allMetricIdentities().filter(({ connector }) => connector !== 'klaviyo')
   expect(answerTo('Search clicks', { universe })).toBe('resolved gsc_clicks/exact')
   const onlyClicks = universe.filter(({ key }) => key === 'gsc_clicks')

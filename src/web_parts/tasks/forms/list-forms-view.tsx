@@ -5,6 +5,7 @@ import { counted } from '../../../bridge/counted'
 import { readableList } from '../../../bridge/readable-list'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { cx } from '../../../renderer/shared/cx'
+import { watchPerson } from '../../../renderer/shared/navigation/watch-person'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { webOrigin } from '../../../renderer/shared/web-origin'
 import { writeToClipboard } from '../../../renderer/shared/write-to-clipboard'
@@ -20,6 +21,8 @@ import { changeOk, requestOk } from '../../runtime/relay/request-ok'
 import { newFormOf } from './form-templates'
 import { NewFormModal } from './new-form-modal'
 
+const CREATED = 'Form created'
+const OPEN = 'Open'
 const CREATE_FAILED = 'Could not create the form — try again'
 const CREATE_UNCONFIRMED =
   "We couldn't reach Vemra, so the form may or may not have been created. Check the list before trying again."
@@ -177,11 +180,15 @@ function useCreateForm(listId: string) {
   return async (templateKey: string) => {
     if (isCreating.current) return
     isCreating.current = true
+    const hasGoneOn = watchPerson()
     try {
       const response = await changeOk('POST', '/api/forms', beginWork().workspaceId, newFormOf(templateKey, listId))
       const created = createdSchema.safeParse(await response.json().catch(() => null)).data
       if (!created) throw new RequestFailure(response.status, null)
-      router.push(`/forms/${created.form.id}`)
+      const open = () => router.push(`/forms/${created.form.id}`)
+      // It opens in the browser, in front of whatever the person is typing.
+      if (hasGoneOn()) showToast({ message: CREATED, tone: 'success', action: { label: OPEN, onClick: open } })
+      else open()
     } catch (error) {
       reportFailure(error, { context: 'forms.create' })
       showToast({ message: createFailure(error), tone: 'error' })

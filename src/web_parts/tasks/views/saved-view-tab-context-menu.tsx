@@ -1,5 +1,6 @@
 import { Copy, Pencil, Pin, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { watchPerson } from '../../../renderer/shared/navigation/watch-person'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { useToast } from '../../kit/overlays/toasts'
@@ -18,7 +19,8 @@ type TabMenuProps = {
   readonly opener: HTMLElement
   readonly onClose: () => void
   readonly onDeleted: (view: SavedView) => void
-  readonly onDuplicated: (created: CreatedView) => void
+  /** `hasGoneOn`: the person is busy with something else by now. */
+  readonly onDuplicated: (created: CreatedView, hasGoneOn: boolean) => void
   readonly onPinned: () => void
   readonly onRequestRename: (view: SavedView) => void
   /** No answer came, so the change may have been made. */
@@ -42,13 +44,15 @@ export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on
     }
   }
 
-  const duplicate = () =>
-    run('duplicated', async (workspaceId) => {
+  const duplicate = () => {
+    const hasGoneOn = watchPerson()
+    return run('duplicated', async (workspaceId) => {
       const response = await changeOk('POST', `${path}/duplicate`, workspaceId)
       const created = readCreatedSavedView(await response.json().catch(() => null))
       if (!created) throw new RequestFailure(response.status, null)
-      on.onDuplicated(created)
+      on.onDuplicated(created, hasGoneOn())
     })
+  }
   const pin = () =>
     run('pinned', async (workspaceId) => {
       await changeOk('POST', `${path}/pin`, workspaceId)

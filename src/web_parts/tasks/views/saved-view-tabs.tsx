@@ -37,10 +37,10 @@ export function SavedViewTabs({ views, onRefetch, buildViewHref }: SavedViewTabs
   const latest = useLatest({ pathname, selectedId, buildViewHref, router })
 
   /** Nobody is taken away from where they have gone meanwhile. */
-  function openCreated({ id, viewType }: CreatedView, askedFrom: string) {
+  function openCreated({ id, viewType }: CreatedView, askedFrom: string, hasGoneOn: boolean) {
     onRefetch()
     const { pathname, buildViewHref, router } = latest.current
-    if (isMounted.current && pathname === askedFrom) router.push(buildViewHref(viewType, id))
+    if (isMounted.current && pathname === askedFrom && !hasGoneOn) router.push(buildViewHref(viewType, id))
   }
   function leaveDeleted({ id, viewType }: SavedView) {
     onRefetch()
@@ -68,7 +68,7 @@ export function SavedViewTabs({ views, onRefetch, buildViewHref }: SavedViewTabs
           {...menu}
           onClose={() => setMenu((now) => (now === menu ? null : now))}
           onDeleted={leaveDeleted}
-          onDuplicated={(created) => openCreated(created, pathname)}
+          onDuplicated={(created, hasGoneOn) => openCreated(created, pathname, hasGoneOn)}
           onPinned={onRefetch}
           onRequestRename={setRenaming}
           onUnconfirmed={onRefetch}

@@ -6,6 +6,7 @@ import { desktopWidgetFrame } from '../../../bridge/widgets/widget-frame-address
 import { Button } from '../../../renderer/shared/controls/button'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import * as COPY from '../widget-copy'
+import { mayHoldEntries } from '../widget-requests'
 import { stateSavesSettled } from './create-state-saver'
 import { useFocusGuard } from './use-focus-guard'
 import { useWidgetFrame } from './use-widget-frame'
@@ -61,7 +62,11 @@ export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidge
         </Button>
       )}
       {(actions.onRemove || actions.onRegenerate) && (
-        <WidgetKebab hasState={widget.hasState || savedSession} {...actions} />
+        <WidgetKebab
+          // Somebody else may have entered something since the editor was opened.
+          holdsEntries={() => widget.hasState || savedSession || mayHoldEntries(slug, widgetId)}
+          {...actions}
+        />
       )}
     </>
   )

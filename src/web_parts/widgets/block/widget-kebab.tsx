@@ -20,12 +20,12 @@ export type WidgetMenuActions = {
 }
 
 type WidgetKebabProps = WidgetMenuActions & {
-  /** Something would be lost with the widget, so removing it asks first. */
-  readonly hasState: boolean
+  /** Whether something would be lost with the widget, so that removing it asks first. */
+  readonly holdsEntries: () => boolean | Promise<boolean>
 }
 
 /** A widget's menu, with a row for each action that is given. */
-export function WidgetKebab({ hasState, onRegenerate, onOpenCode, onRemove }: WidgetKebabProps) {
+export function WidgetKebab({ holdsEntries, onRegenerate, onOpenCode, onRemove }: WidgetKebabProps) {
   const confirm = useConfirm()
   const buttonRef = useRef<HTMLButtonElement>(null)
   const [open, setOpen] = useState(false)
@@ -37,8 +37,12 @@ export function WidgetKebab({ hasState, onRegenerate, onOpenCode, onRemove }: Wi
     return () => window.removeEventListener('blur', close)
   }, [])
 
+  const isRemoving = useRef(false)
   async function remove() {
-    if (!hasState || (await confirm(REMOVE_QUESTION))) await onRemove?.()
+    if (isRemoving.current) return
+    isRemoving.current = true
+    if (!(await holdsEntries()) || (await confirm(REMOVE_QUESTION))) await onRemove?.()
+    isRemoving.current = false
   }
 
   return (

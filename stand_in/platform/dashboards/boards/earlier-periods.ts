@@ -117,13 +117,18 @@ export const BOARD: Board = {
     {
       name: 'By category',
       read: (state, caller) =>
-        drawPage(state, caller, {
-          ...surface(categoryCards, {
-            channels: { source: 'ga4.report', params: CHANNELS, dependsOnControls: ['compare'] },
-            pipeline: { source: 'hubspot.pipeline' },
-          }),
-          controls: { compare: { kind: 'compare' } },
-        }),
+        drawPage(
+          state,
+          caller,
+          {
+            ...surface(categoryCards, {
+              channels: { source: 'ga4.report', params: CHANNELS, dependsOnControls: ['compare'] },
+              pipeline: { source: 'hubspot.pipeline' },
+            }),
+            controls: { compare: { kind: 'compare' } },
+          },
+          { controlValues: { compare: true } },
+        ),
     },
     {
       name: "Comparisons that can't be drawn",

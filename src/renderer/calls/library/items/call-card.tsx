@@ -4,7 +4,7 @@ import type { CallListItem } from '../../../../bridge/calls/call-list'
 import { cx } from '../../../shared/cx'
 import { CallShareButton } from '../../sharing/call-share-host'
 import { CallCardPicture } from './call-card-picture'
-import { CallOutcomeText, CallRecorder, CallWhen, CardCaptureSign, JustCapturedDot } from './call-signs'
+import { CallOutcomeText, CallRecorder, CallWhen, CardCaptureSign, hasRecorder, JustCapturedDot } from './call-signs'
 
 type CallCardProps = {
   item: CallListItem
@@ -48,13 +48,13 @@ export const CallCard = memo(function CallCard({ item, showRecorder, onOpen, sid
           </button>
         </h3>
         <div className={cx('flex items-center gap-x-1.5 gap-y-1 text-muted type-caption', showRecorder && 'flex-wrap')}>
-          {item.capturedRecently && <JustCapturedDot />}
+          <JustCapturedDot item={item} />
           <CallWhen startedAtISO={item.startedAtISO} />
-          {showRecorder && item.recorderName && (
+          {showRecorder && hasRecorder(item) && (
             <>
               <span aria-hidden="true">·</span>
               <span className="flex min-w-0 flex-1">
-                <CallRecorder name={item.recorderName} picture={item.recorderPicture} />
+                <CallRecorder item={item} />
               </span>
             </>
           )}

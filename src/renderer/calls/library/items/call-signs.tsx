@@ -44,7 +44,12 @@ export function CallWhen({ startedAtISO }: Pick<CallListItem, 'startedAtISO'>) {
   )
 }
 
-export function JustCapturedDot() {
+/** The notetaker wasn't let in, and nothing else recorded the call. */
+const wasMissed = ({ recorderJoinFailure, durationMs }: CallListItem) =>
+  Boolean(recorderJoinFailure) && durationMs === null
+
+export function JustCapturedDot({ item }: { item: CallListItem }) {
+  if (!item.capturedRecently || wasMissed(item)) return null
   return (
     <span data-tip={STATUS_JUST_CAPTURED} className="size-1.5 shrink-0 rounded-full bg-accent">
       <span className="sr-only">{STATUS_JUST_CAPTURED}</span>
@@ -52,7 +57,11 @@ export function JustCapturedDot() {
   )
 }
 
-export function CallRecorder({ name, picture }: { name: string; picture?: string }) {
+/** Whether there is a recording whose owner can be named. */
+export const hasRecorder = (item: CallListItem) => Boolean(item.recorderName) && !wasMissed(item)
+
+export function CallRecorder({ item: { recorderName, recorderPicture: picture } }: { item: CallListItem }) {
+  const name = recorderName ?? ''
   const initials = (
     <span aria-hidden="true" className={cx(INITIALS_CLASS, 'rounded-full', FACE_SIZES[16], avatarToneClass(name))}>
       {nameInitials(name)}
@@ -71,6 +80,7 @@ export function CallRecorder({ name, picture }: { name: string; picture?: string
 
 /** How the call was recorded. The table has room for the name of the service that it was imported from. */
 export function CallCaptureSign({ item }: { item: CallListItem }) {
+  if (wasMissed(item)) return null
   const mark = callCaptureMark(item)
   const provider = captureProviderLabel(item.provider)
   if (!mark) return provider && <span data-capture="provider">{provider}</span>
@@ -83,6 +93,7 @@ export function CallCaptureSign({ item }: { item: CallListItem }) {
 
 /** A card shows that service's icon instead. */
 export function CardCaptureSign({ item }: { item: CallListItem }) {
+  if (wasMissed(item)) return null
   const provider = captureProviderLabel(item.provider)
   if (callCaptureMark(item)) return <CallCaptureSign item={item} />
   if (!provider) return null

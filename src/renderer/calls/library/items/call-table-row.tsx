@@ -7,7 +7,15 @@ import { cx } from '../../../shared/cx'
 import { formatCallDuration } from '../../../shared/dates/format-call-duration'
 import { GuestInitials } from '../../../shared/faces/guest-stacks'
 import { CallTagCell } from '../../tags/call-tag-cell'
-import { CallCaptureSign, CallOutcomeText, CallRecorder, CallSourceIcon, CallWhen, JustCapturedDot } from './call-signs'
+import {
+  CallCaptureSign,
+  CallOutcomeText,
+  CallRecorder,
+  CallSourceIcon,
+  CallWhen,
+  hasRecorder,
+  JustCapturedDot,
+} from './call-signs'
 
 const COLUMN_HEADS = {
   title: 'Call',
@@ -53,7 +61,7 @@ type CallTableRowProps = ComponentProps<'div'> & {
 
 /** Memoised, like the cards. */
 export const CallTableRow = memo(function CallTableRow({ item, showRecorder, onOpen, ...rest }: CallTableRowProps) {
-  const { people, peopleTotal, recorderName, recorderPicture, durationMs } = item
+  const { people, peopleTotal, durationMs } = item
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the title's button is the keyboard's way in, and its press arrives here.
     <div
@@ -77,11 +85,11 @@ export const CallTableRow = memo(function CallTableRow({ item, showRecorder, onO
         >
           {callDisplayTitle(item)}
         </button>
-        {item.capturedRecently && <JustCapturedDot />}
+        <JustCapturedDot item={item} />
       </Cell>
       <Cell className={WIDE_ONLY}>
         {showRecorder
-          ? recorderName && <CallRecorder name={recorderName} picture={recorderPicture} />
+          ? hasRecorder(item) && <CallRecorder item={item} />
           : people && <GuestInitials guests={people} total={peopleTotal} />}
       </Cell>
       <Cell>

@@ -1,8 +1,9 @@
-import { useId } from 'react'
+import { useEffect, useId } from 'react'
 import { ASK_CARD_JUST_BUILD_VALUE } from '../../../../bridge/chat/ask-card-limits'
 import type { CardAnswer } from '../../../../bridge/chat/card-answer'
 import type { AskToolCard } from '../../../../bridge/chat/chat-tool-card'
 import { cx } from '../../../shared/cx'
+import { forgetQuestion } from '../../store/create-kept-cards'
 import { CARD_CLASS, cardGround } from '../card-class'
 import { ASK_CARD_COPY } from '../card-copy'
 import { useChatCards } from '../chat-cards'
@@ -14,9 +15,13 @@ import { TextCard } from './text-card'
 /** An agent's question. Its answer is sent as the person's next message. */
 export function AskCard({ card }: { readonly card: AskToolCard }) {
   const { toolCallId, title, body, setupStep, dismissal } = card
-  const { answers, lockReason, answer } = useChatCards()
+  const { answers, lockReason, answer, kept } = useChatCards()
   const titleId = useId()
   const answerText = card.answer?.text ?? answers.get(toolCallId)
+  const isSaved = card.answer !== null
+  useEffect(() => {
+    if (isSaved) forgetQuestion(kept, toolCallId) // Perhaps it was answered on the web.
+  }, [isSaved, kept, toolCallId])
   if (answerText !== undefined) return <AskCardDone {...{ title, titleId, answerText }} />
 
   function send(text: string, value: CardAnswer['value'], flags?: Pick<CardAnswer, 'skipped' | 'later' | 'dismissed'>) {

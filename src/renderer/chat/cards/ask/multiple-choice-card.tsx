@@ -8,6 +8,7 @@ import { Button } from '../../../shared/controls/button'
 import { ChoicePill } from '../../../shared/controls/chips'
 import { heldBack } from '../../../shared/controls/held-back'
 import { ChatIcon } from '../../faces/chat-icon'
+import { questionKey } from '../../store/create-kept-cards'
 import { ASK_CARD_COPY } from '../card-copy'
 import { useCardInput } from '../use-kept-for-card'
 import {
@@ -33,15 +34,20 @@ export function MultipleChoiceCard({ body, frame }: AskProps<'multiple_choice'>)
   const { options, otherLabel, maxSelect } = body
   const { lockReason } = frame
   const [{ picked, own, description, hitLimit }, change] = useCardInput<Picks>(
-    `multiple-choice ${frame.card.toolCallId}`,
+    questionKey(frame.card.toolCallId, 'picks'),
     {
       picked: body.selected,
       own: [],
       description: '',
       hitLimit: false,
     },
+    (picks) => [...picks.own, picks.description].join(''),
   )
-  const [{ text: typed }, changeTyped] = useCardInput(`own-label ${frame.card.toolCallId}`, { text: '' })
+  const [{ text: typed }, changeTyped] = useCardInput(
+    questionKey(frame.card.toolCallId, 'own'),
+    { text: '' },
+    (input) => input.text,
+  )
   const extras = otherLabel ? [...own, otherLabel] : own
   const isOtherOn = otherLabel !== null && picked.includes(otherLabel)
   const ownLimit = ASK_CARD_MAX_ANSWER_VALUES - options.length - (otherLabel ? 1 : 0)

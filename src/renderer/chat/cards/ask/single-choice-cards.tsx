@@ -3,6 +3,7 @@ import { ASK_CARD_ANSWER_TEXT_MAX } from '../../../../bridge/chat/ask-card-limit
 import { heldBack } from '../../../shared/controls/held-back'
 import { cx } from '../../../shared/cx'
 import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
+import { questionKey } from '../../store/create-kept-cards'
 import { ASK_CARD_COPY } from '../card-copy'
 import { useCardInput } from '../use-kept-for-card'
 import { ASK_FIELD_CLASS, AskCardShell, type AskProps, CHOICE_ROW_CLASS, onEnter } from './ask-card-shell'
@@ -51,7 +52,11 @@ export function YesNoCard({ body, frame }: AskProps<'yes_no'>) {
 
 /** A press on a row answers at once, so the arrow keys only move the focus. */
 export function SingleChoiceCard({ body: { options, allowOther }, frame }: AskProps<'single_choice'>) {
-  const [{ other, tabStop }, change] = useCardInput(`single-choice ${frame.card.toolCallId}`, { other: '', tabStop: 0 })
+  const [{ other, tabStop }, change] = useCardInput(
+    questionKey(frame.card.toolCallId, 'other'),
+    { other: '', tabStop: 0 },
+    (input) => input.other,
+  )
   const [picked, setPicked] = useState<string | null>(null)
   const otherText = other.trim()
 

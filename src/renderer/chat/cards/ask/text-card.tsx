@@ -1,12 +1,17 @@
 import { type ChangeEvent, useId } from 'react'
 import { ASK_CARD_TEXT_KIND_ANSWER_MAX } from '../../../../bridge/chat/ask-card-limits'
+import { questionKey } from '../../store/create-kept-cards'
 import { ASK_CARD_COPY } from '../card-copy'
 import { useCardInput } from '../use-kept-for-card'
 import { ASK_FIELD_CLASS, AskCardShell, type AskProps, onEnter } from './ask-card-shell'
 
 /** The field takes any length, so that a long paste isn't cut without a word. */
 export function TextCard({ body, frame }: AskProps<'text'>) {
-  const [{ text }, change] = useCardInput(`text ${frame.card.toolCallId}`, { text: '' })
+  const [{ text }, change] = useCardInput(
+    questionKey(frame.card.toolCallId, 'text'),
+    { text: '' },
+    (input) => input.text,
+  )
   const problemId = useId()
   const answer = text.trim()
   const isTooLong = answer.length > ASK_CARD_TEXT_KIND_ANSWER_MAX

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { fakeBridge } from '../../../../../tests/fake-bridge'
-import { OWNERLESS_TASK } from '../sample-cards'
+import { allHandedOver } from '../../../shared/unsent/unsent-work'
+import { OWNERLESS_TASK, proposalAction, RECAP_BODY, slackAction } from '../sample-cards'
 import { createProposal } from './create-proposal'
 
 test('a proposal whose assignee was not confirmed is never forgotten, or it could be approved', async () => {
@@ -15,4 +16,35 @@ test('a proposal whose assignee was not confirmed is never forgotten, or it coul
   expect(proposal.holdsInput()).toBe(false)
   await proposal.chooseAssignee('ann', 'Ann')
   expect(proposal.holdsInput()).toBe(true)
+})
+
+test('words in an open form count as unsaved until the proposal is decided', async () => {
+  let action = slackAction('Lot 1')
+  fakeBridge({ chat: { readAction: async () => ({ status: 'ok', action }) } })
+  const proposal = createProposal(vemra.chat, 't', 'a')
+  await proposal.refresh()
+  proposal.openSlackDraft()
+  expect(proposal.holdsText()).toBe(false)
+  const { form } = proposal.get()
+  if (form.kind === 'draft') proposal.setForm({ ...form, text: 'Lot 1 only' })
+  expect(proposal.holdsText()).toBe(true)
+  action = { ...action, status: 'applied' }
+  await proposal.refresh()
+  expect(proposal.holdsText()).toBe(false)
+})
+
+test('a quit waits for an approval from the press on, although the proposal is read first', async () => {
+  const bridge = fakeBridge()
+  const answer = { status: 'ok', action: proposalAction({ actionType: 'send_recap', body: RECAP_BODY }) } as const
+  const proposal = createProposal(vemra.chat, 't', 'a')
+  void proposal.refresh()
+  await bridge.answer('chat.readAction', answer)
+  void proposal.approve()
+  let hasQuit = false
+  void allHandedOver().then(() => {
+    hasQuit = true
+  })
+  await bridge.answer('chat.readAction', answer)
+  expect(bridge.requests('chat.approveAction')).toHaveLength(1)
+  expect(hasQuit).toBe(false)
 })

@@ -4,6 +4,7 @@ import type { Approval, DecisionAnswer, ProposalAction, ProposalEdit } from '../
 import type { DesktopApi } from '../../../../bridge/contract'
 import { lateNoteFromHere, withSubject } from '../../../shared/navigation/late-notes'
 import { createSnapshot } from '../../../shared/reads/create-snapshot'
+import { holdUntilSent } from '../../../shared/unsent/unsent-work'
 import { afterDecision, type EditProblem, editProblem, threw } from './answer-problems'
 import { EDIT_COPY, PROPOSAL_COPY } from './proposal-copy'
 import { slackSaveFailedHeadline } from './slack-draft-copy'
@@ -80,6 +81,13 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
       const isSettled = answer.action.status !== 'pending' && get().problem === PROPOSAL_COPY.unconfirmed
       change({ read: { status: 'ready', action: answer.action }, ...(isSettled && { problem: null }) })
     } else change({ read: { status: status === 'not-found' || status === 'unsupported' ? status : 'failed' } })
+  }
+
+  /** One look of many: if it fails, the next one may not. */
+  async function lookAgain() {
+    if (!threadId || get().running) return
+    const answer = await api.readAction(threadId, actionId).catch(threw('chat.read_action_failed'))
+    if (answer.status === 'ok' && !get().running) change({ read: { status: 'ready', action: answer.action } })
   }
 
   function reload() {
@@ -225,23 +233,46 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
       const { form, running, unconfirmedRevision } = get()
       return form.kind !== 'decision' || running !== null || unconfirmedRevision !== null || cards > 0
     },
+    holdsText: () => holdsText(get()),
     refresh,
+    lookAgain,
     reload,
     setForm,
     closeForm: () => setForm(DECISION),
-    approve,
-    reject: (reason: string | null) => decide('reject', (thread) => api.rejectAction(thread, actionId, reason)),
     openSlackDraft,
-    postSlackDraft,
-    saveRecap,
-    chooseAssignee,
-    chooseStatusField,
+
+    // A quit waits for each from the press on: some read the proposal first, or save an edit before they post it.
+    approve: () => holdUntilSent(approve()),
+    reject: (reason: string | null) =>
+      holdUntilSent(decide('reject', (thread) => api.rejectAction(thread, actionId, reason))),
+    postSlackDraft: (form: SlackForm) => holdUntilSent(postSlackDraft(form)),
+    saveRecap: (form: RecapForm) => holdUntilSent(saveRecap(form)),
+    chooseAssignee: (userId: string | null, name: string | null) => holdUntilSent(chooseAssignee(userId, name)),
+    chooseStatusField: (fieldGid: string | null) => holdUntilSent(chooseStatusField(fieldGid)),
 
     reloadAssignee() {
       if (get().running) return
       change({ unconfirmedRevision: null, notice: null })
       reload()
     },
+  }
+}
+
+/** Words in an open form that stand nowhere else. A proposal that was decided needs none. */
+function holdsText({ read, form }: ProposalState): boolean {
+  const action = read.status === 'ready' ? read.action : null
+  if (action ? action.status !== 'pending' : read.status === 'not-found' || read.status === 'unsupported') return false
+  switch (form.kind) {
+    case 'decision':
+      return false
+    case 'reject':
+      return form.reason.trim() !== ''
+    case 'draft':
+      return form.text !== form.base.text
+    case 'recap': {
+      const draft = action?.body?.kind === 'recap' ? action.body.draft : null
+      return form.subject !== draft?.subject || form.body !== draft.markdown || form.recipient !== draft.recipient
+    }
   }
 }
 

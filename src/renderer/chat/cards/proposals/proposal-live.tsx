@@ -6,6 +6,7 @@ import { RetryButton } from '../../../shared/controls/retry-button'
 import type { Tone } from '../../../shared/controls/tone-class'
 import { FormError } from '../../../shared/fields/form-error'
 import { keyboardStillIn } from '../../../shared/focus/restore-focus'
+import { startVisibleInterval } from '../../../shared/reads/start-visible-interval'
 import { useDraftPanel } from '../../draft/use-draft'
 import { ProposalBodyView } from '../bodies/proposal-body-view'
 import { useChatCards } from '../chat-cards'
@@ -31,7 +32,9 @@ const TONES: Record<ProposalStatus, Tone> = {
 }
 const FINISHED_IN_VEMRA: readonly ProposalStatus[] = ['unknown', 'failed', 'needs_account_choice']
 
-/** A staged proposal, read from the server whenever it is mounted. It doesn't poll. */
+const PREVIEW_REFRESH_MS = 15_000
+
+/** A staged proposal, read from the server whenever it is mounted. It polls only for the preview that it promises. */
 export function ProposalLive({ card }: { readonly card: StagedCard }) {
   const { actionId } = card
   const { threadId } = useChatCards()
@@ -51,6 +54,11 @@ export function ProposalView({ card, proposal }: { readonly card: StagedCard; re
   const editing = action?.status === 'pending' ? { proposal, state, action } : null
   const inPanel = useCardLook() === 'panel'
   const focusProps = useCardFocus(card.actionId, editing ? form.kind : read.status)
+  const isPreparing = editing !== null && action?.body?.kind === 'import' && action.body.plan === null
+  useEffect(
+    () => (isPreparing ? startVisibleInterval(proposal.lookAgain, PREVIEW_REFRESH_MS) : undefined),
+    [proposal, isPreparing],
+  )
   usePanelReport(card.actionId, action?.status, editing !== null && form.kind !== 'decision')
 
   const Title = inPanel ? 'h2' : 'p'

@@ -68,7 +68,9 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
     if (success) beginUndoableChange()
     const answer = await request.catch(logged('tasks.attachment_action_failed'))
     const { status } = answer
-    if (status === 'ok') setOutcome(success ? { text: success } : null)
+    // A failure that has come since belongs to another file, and stays.
+    const done = success ? { text: success } : null
+    if (status === 'ok') setOutcome((shown) => (shown?.isError && shown !== outcome ? shown : done))
     else if (mayBeDone(answer)) fail(NOT_KNOWN)
     else fail(status === 'gone' ? ATTACHMENT_COPY.gone : failure)
     if (status === 'ok' ? success : status !== 'thrown') reload(settled)

@@ -38,21 +38,26 @@ type ConnectionProps = TaskConnectionsProps & { readonly write: Write }
 
 /** The task's lists, links and followers. Each reads for itself, and reads again after each of its writes. */
 export function TaskConnections(props: TaskConnectionsProps) {
-  const [failure, setFailure] = useState<string | null>(null)
+  const [failure, setFailure] = useState<{ readonly text: string } | null>(null)
   const sayIfGone = useSayIfGone()
   const write: Write = async (request, readAgain) => {
     beginUndoableChange()
     const answer = await request.catch(logged('tasks.connection_not_saved'))
-    setFailure(answer.status === 'ok' ? null : connectionNotDone(answer))
-    if (answer.status !== 'ok') sayIfGone(connectionNotDone(answer))
-    readAgain(() => setFailure((shown) => (shown === NOT_KNOWN ? null : shown)))
+    // One that has come since belongs to another change, and stays.
+    if (answer.status === 'ok') setFailure((shown) => (shown === failure ? null : shown))
+    else {
+      const text = connectionNotDone(answer)
+      setFailure({ text })
+      sayIfGone(text)
+    }
+    readAgain(() => setFailure((shown) => (shown?.text === NOT_KNOWN ? null : shown)))
   }
   return (
     <div className="grid grid-cols-1 gap-3 empty:hidden">
       <ListsPart {...props} write={write} />
       <LinksPart {...props} write={write} />
       <FollowersPart {...props} write={write} />
-      {failure && <StatusLine isError>{failure}</StatusLine>}
+      {failure && <StatusLine isError>{failure.text}</StatusLine>}
     </div>
   )
 }

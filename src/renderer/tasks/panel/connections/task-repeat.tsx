@@ -101,6 +101,7 @@ type RepeatPickerProps = Anchored & {
 }
 
 function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProps) {
+  const [opened] = useState(start)
   const [freq, setFreq] = useState(start?.freq ?? 'weekly')
   const [typedInterval, setTypedInterval] = useState(String(start?.interval ?? 1))
   const [weekday, setWeekday] = useState(start?.weekday ?? new Date(today).getUTCDay())
@@ -110,8 +111,11 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
 
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (isValid)
-      onSave({ freq, interval, ...(freq === 'weekly' && { weekday }), ...(freq === 'monthly' && { monthday }) })
+    if (!isValid) return
+    const rule = { freq, interval, ...(freq === 'weekly' && { weekday }), ...(freq === 'monthly' && { monthday }) }
+    // A colleague may have changed the rule since the picker was opened.
+    if (opened && ruleText(rule) === ruleText(opened)) card.onClose()
+    else onSave(rule)
   }
 
   const row = 'flex items-center gap-2 text-secondary'

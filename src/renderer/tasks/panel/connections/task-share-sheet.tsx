@@ -60,7 +60,8 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
     const answer = await inTurn(send).catch(logged('tasks.share_not_saved'))
     if (answer.status === 'ok') {
       if (answer.publicLink !== null) setPublic(answer.publicLink)
-      setOutcome({ text: words.done, isError: false })
+      // A refusal that has come since belongs to another change, and stays.
+      setOutcome((shown) => (shown?.isError && shown !== outcome ? shown : { text: words.done, isError: false }))
     } else {
       const text = answer.status === 'thrown' && !mayBeDone(answer) ? words.failed : shareNotDone(answer)
       setOutcome({ text, isError: true })

@@ -13,7 +13,7 @@ import { Button } from '../../../shared/controls/button'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
 import { UNPADDED_FIELD_CLASS } from '../../../shared/fields/field-class'
-import { holdsTable } from '../../../shared/fields/holds-table'
+import { pastesText } from '../../../shared/fields/pastes-text'
 import { takesEscape } from '../../../shared/fields/typing-keys'
 import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
@@ -76,11 +76,11 @@ export function CommentComposer(props: CommentComposerProps) {
   const { followUnsent } = props
   useEffect(() => followUnsent?.(append), [followUnsent, append])
 
-  const latestDraft = useLatest({ text, picks, keep: props.keepDraft })
+  const latestDraft = useLatest({ text, picks, sending, keep: props.keepDraft })
   useEffect(
     () => () => {
       const draft = latestDraft.current
-      if (draft.text.trim() !== '') draft.keep?.(commentBody(draft.text, draft.picks))
+      if (draft.text.trim() !== '' && !draft.sending) draft.keep?.(commentBody(draft.text, draft.picks))
     },
     [latestDraft],
   )
@@ -96,6 +96,7 @@ export function CommentComposer(props: CommentComposerProps) {
     setSendingCount((count) => count - 1)
     if (onCancel && isSent) clear()
     if (!onCancel && !isSent) append(body)
+    if (onCancel && !isSent && !boxRef.current) latestDraft.current.keep?.(body) // The box has gone meanwhile.
   }
 
   async function upload(file: File) {
@@ -148,7 +149,7 @@ export function CommentComposer(props: CommentComposerProps) {
           readOnly={sending}
           onKeyDown={onKeyDown}
           // A spreadsheet's cells come with a picture of them. The text is what was copied.
-          onPaste={(event) => !holdsTable(event.clipboardData) && takePictures(event, event.clipboardData.files)}
+          onPaste={(event) => !pastesText(event.clipboardData) && takePictures(event, event.clipboardData.files)}
           onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
           onDrop={(event) => takePictures(event, event.dataTransfer.files)}
           className={cx(

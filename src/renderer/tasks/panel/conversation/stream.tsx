@@ -1,9 +1,10 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useCallback, useRef, useState } from 'react'
 import type { Task, TaskList } from '../../../../bridge/tasks/task'
 import type { TaskActivityEvent, TaskComment, TaskConversationData } from '../../../../bridge/tasks/task-conversation'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
 import { useNow } from '../../../shared/dates/use-now'
+import { useLatest } from '../../../shared/use-latest'
 import { TaskIcon } from '../../common/task-icon'
 import { Age, ageText } from '../age'
 import { CommentComposer } from './comment-composer'
@@ -12,6 +13,7 @@ import { CONVERSATION_COPY, repliesTo, showUpdates } from './conversation-copy'
 import { activityActor, activitySentence, authorFor } from './conversation-text'
 import { streamItems } from './stream-items'
 import type { TaskConversationModel } from './use-task-conversation'
+import type { FollowUnsent } from './use-unsent-comments'
 
 const REPLY_FACES = 3
 
@@ -113,7 +115,19 @@ type CommentThreadProps = {
 
 function CommentThread({ comment, replies, pinned, context }: CommentThreadProps) {
   const { model, authorOf, now } = context
-  const [shown, setShown] = useState<'nothing' | 'replies' | 'reply-box'>('nothing')
+  const { replies: drafts } = model
+  // A reply that was being written when the panel closed is in sight again.
+  const [shown, setShown] = useState<'nothing' | 'replies' | 'reply-box'>(() =>
+    drafts.isWaiting(comment.id) ? 'reply-box' : 'nothing',
+  )
+  /** The person has asked for the box, which then takes the focus. */
+  const [isAsked, setAsked] = useState(false)
+  const isGivenUp = useRef(false)
+  const latestDrafts = useLatest(drafts)
+  const followDraft = useCallback<FollowUnsent>(
+    (take) => latestDrafts.current.follow(comment.id, take) ?? (() => {}),
+    [latestDrafts, comment.id],
+  )
   const threadRef = useRef<HTMLDivElement>(null)
   const inputRef = useRef<HTMLTextAreaElement>(null)
   const last = replies.at(-1)
@@ -121,10 +135,13 @@ function CommentThread({ comment, replies, pinned, context }: CommentThreadProps
   const names = [...new Set(replies.map((reply) => authorOf(reply).name))].slice(0, REPLY_FACES)
 
   function startReply() {
+    setAsked(true)
+    isGivenUp.current = false
     setShown('reply-box')
     requestAnimationFrame(() => inputRef.current?.focus()) // After the menu has given the focus back to its button.
   }
   function cancelReply() {
+    isGivenUp.current = true
     setShown('replies')
     threadRef.current?.querySelector<HTMLElement>('[data-comment]')?.focus()
   }
@@ -160,8 +177,10 @@ function CommentThread({ comment, replies, pinned, context }: CommentThreadProps
                 onSubmit={(body, begun) => model.send(body, comment.id, begun)}
                 onCancel={cancelReply}
                 addPicture={model.addPicture}
+                followUnsent={followDraft}
+                keepDraft={(body) => isGivenUp.current || drafts.keep(comment.id, body)}
                 inputRef={inputRef}
-                autoFocus
+                autoFocus={isAsked}
               />
             </div>
           )}

@@ -125,6 +125,32 @@ test.each([
   expect(box().value).toBe('')
 })
 
+test('a half-written reply outlives its folded thread and its closed panel, until it is given up', async () => {
+  const conversation = { ...DATA, comments: [comment('first', 1), comment('answer', 2, { threadId: 'first' })] }
+  const bridge = fakeBridge({
+    workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) },
+    tasks: { conversation: async () => ({ status: 'ok', conversation }) },
+  })
+  const { rerender } = render(panelOf('t'))
+  const reply = () => screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Reply' })
+  async function startReply() {
+    await userEvent.click((await screen.findAllByRole('button', { name: 'More actions' }))[0] ?? document.body)
+    await userEvent.click(screen.getByRole('menuitem', { name: 'Reply' }))
+  }
+  await startReply()
+  await userEvent.type(await reply(), 'Half a')
+  await userEvent.click(button(/collapse/))
+  await startReply()
+  await userEvent.type(await reply(), ' word')
+  rerender(panelOf(null))
+  rerender(panelOf('t'))
+  await screen.findByDisplayValue('Half a word')
+
+  await userEvent.type(await reply(), '{Escape}')
+  await startReply()
+  expect([(await reply()).value, bridge.requests('tasks.addComment')]).toEqual(['', []])
+})
+
 test('pasted pictures hold the send back until both have answered', async () => {
   const bridge = await open()
   const files = ['a', 'b'].map((name) => new File([name], name, { type: 'image/png' }))

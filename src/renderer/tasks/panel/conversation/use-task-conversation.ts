@@ -8,6 +8,7 @@ import {
 import { readPreference, writePreference } from '../../../shared/page-preference'
 import { beginUndoableChange } from '../../../shared/undo-offers'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
+import { holdUntilSent } from '../../../shared/unsent/unsent-work'
 import { useLatest } from '../../../shared/use-latest'
 import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
@@ -64,7 +65,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
   const inTurn = useRequestInTurn()
   /** By comment id, what the newest reaction was made on. */
   const newestReactions = useRef(new Map<string, readonly ReactionGroup[]>())
-  const { followUnsent, keepIfGone, keepDraft } = useUnsentComments(key)
+  const { followUnsent, keepIfGone, keepDraft, replies } = useUnsentComments(key)
   const ownReactions = overlay?.read === read.shownRead ? overlay.groups : null
 
   function fail(message: string) {
@@ -78,7 +79,7 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
     beginUndoableChange()
     const answer = await request.catch(logged(THROWN_EVENTS[action]))
     if (answer.status !== 'ok') fail(commentNotDone(answer, action))
-    else if (CLEARS_NOTE.has(action)) setNote(null)
+    else if (CLEARS_NOTE.has(action)) setNote((now) => (now === lastNote ? null : now)) // Not that of a later change.
     read.refresh()
     return answer.status === 'ok'
   }
@@ -130,11 +131,12 @@ export function useTaskConversation(userId: string, taskId: string, listId: stri
 
     async send(body: string, replyToId: string | null, begun: BegunWork) {
       const isSent = await write('send', addComment(body, replyToId, begun))
-      if (!isSent) keepIfGone(body)
+      if (!isSent && replyToId === null) keepIfGone(body)
       return isSent
     },
     followUnsent,
     keepDraft,
+    replies,
     edit: (commentId: string, body: string) => write('edit', vemra.tasks.editComment(taskId, commentId, body)),
     remove: (commentId: string) => write('delete', vemra.tasks.deleteComment(taskId, commentId)),
     pin: (commentId: string | null) =>
@@ -186,5 +188,6 @@ function storedSort(): ConversationSort {
 
 async function uploadPicture(taskId: string, file: File) {
   if (file.size > COMMENT_PICTURE_MAX_BYTES) return { status: 'too-large' } as const
-  return vemra.tasks.addCommentPicture(taskId, { bytes: new Uint8Array(await file.arrayBuffer()), type: file.type })
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  return holdUntilSent(vemra.tasks.addCommentPicture(taskId, { bytes, type: file.type }))
 }

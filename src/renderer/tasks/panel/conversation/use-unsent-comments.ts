@@ -23,7 +23,14 @@ export function useUnsentComments(conversationKey: string | null) {
     if (!isMounted.current && conversationKey) store?.keep(conversationKey, body)
   }
   const keepDraft = (body: string) => conversationKey !== null && store?.keep(conversationKey, body)
-  return { followUnsent, keepIfGone, keepDraft }
+  const replyKey = (commentId: string) => `${conversationKey} ${commentId}`
+  /** The same for the box under a comment, whose text comes back with its next "Reply". */
+  const replies = {
+    isWaiting: (commentId: string) => store?.holds(replyKey(commentId)) ?? false,
+    follow: (commentId: string, take: (body: string) => void) => store?.follow(replyKey(commentId), take),
+    keep: (commentId: string, body: string) => store?.keep(replyKey(commentId), body),
+  }
+  return { followUnsent, keepIfGone, keepDraft, replies }
 }
 
 function createUnsentComments() {
@@ -42,6 +49,7 @@ function createUnsentComments() {
       handOver()
       return listeners.add(handOver)
     },
+    holds: (key: string) => bodies.has(key),
     holdsText: () => bodies.size > 0,
     /** Nothing is dropped: a key names its workspace, so a comment waits until the person is back there. */
     keepOnly() {},

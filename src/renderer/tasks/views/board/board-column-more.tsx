@@ -16,7 +16,7 @@ export function BoardColumnMore({ column, more }: { column: BoardColumn; more: T
   const { state, load } = more.column(column.status.key)
   const { total, tasks } = column
   const isOffered = canLoad(column) && !more.unavailable
-  const markRef = useLoadWhenNear(isOffered && state.status === 'idle', tasks.length, load)
+  const markRef = useLoadWhenNear(isOffered && state.status !== 'failed', tasks.length, load)
   if (total <= tasks.length) return null
   return (
     <div className="grid justify-items-center gap-2 pb-2 text-center">

@@ -76,7 +76,7 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
   )
   const loadNearEnd = useEffectEvent(() => {
     if (!box || box.scrollHeight <= box.clientHeight || more.unavailable) return
-    for (const page of nearEnd.map(more.section)) if (page.state.status === 'idle') page.load()
+    for (const page of nearEnd.map(more.section)) if (page.state.status !== 'failed') page.load()
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of these can bring a section's end within reach.
   useEffect(() => loadNearEnd(), [nearEnd.join(), items.length, more.settled])

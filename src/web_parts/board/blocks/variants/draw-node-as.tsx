@@ -36,11 +36,11 @@ export function drawNodeAs(node: VariantNode, component: A2uiVariantComponent, i
   const isTrend = node.component === 'TrendChart' || node.component === 'AreaChart'
   const compare = isOwnKind && isTrend ? a2uiTrendCompareOf(node) : null
   const layout = isOwnKind && isTrend ? a2uiTrendCompareLayoutOf(node) : null
-  const asksForChanges = isOwnKind && node.component === 'BarChart' && node.comparison !== undefined
+  const showsChanges = compareOn && isOwnKind && node.component === 'BarChart' && node.comparison !== undefined
+  const View = component === 'BarChart' && !showsChanges ? UnchangedDataView : DataView
   return (
-    <ComparedDataView
+    <View
       {...data}
-      showsChanges={component === 'BarChart' ? asksForChanges && compareOn : !compareOff}
       kind={a2uiDataViewKind(component) ?? 'table'}
       metric={'metric' in node ? node.metric : measuresOf(node)?.[0]}
       groupBy={a2uiCategoryAxis(node)}
@@ -63,18 +63,15 @@ function SplitArea({ node, input }: { readonly node: A2uiComponentOf<'AreaChart'
 type NodeProps = { readonly node: VariantNode; readonly input: DrawInput }
 
 function NodeTable({ node, input }: NodeProps) {
-  const { compareOff = false, compareOn: _compareOn, ...entry } = input
-  const data = { ...entry, showsChanges: !compareOff }
-  if (node.component !== 'DataTable') return <ComparedDataView {...data} kind="table" tableId={node.id} />
+  const { compareOff: _compareOff, compareOn: _compareOn, ...data } = input
+  if (node.component !== 'DataTable') return <DataView {...data} kind="table" tableId={node.id} />
   const { id, component: _component, title: _title, data: _data, width: _width, rows: _rows, ...options } = node
-  return <ComparedDataView {...data} {...options} kind="table" tableId={id} />
+  return <DataView {...data} {...options} kind="table" tableId={id} />
 }
 
-type ComparedDataViewProps = DataViewProps & { readonly showsChanges: boolean }
-
-/** Leaves out how far each row moved where the card doesn't show that. */
-function ComparedDataView({ showsChanges, data, ...view }: ComparedDataViewProps) {
-  const shown = useMemo(() => (showsChanges ? data : withoutCategoryPriorPeriod(data)), [showsChanges, data])
+/** Bars without how far each of them moved, though the data may say that for other cards. */
+function UnchangedDataView({ data, ...view }: DataViewProps) {
+  const shown = useMemo(() => withoutCategoryPriorPeriod(data), [data])
   return <DataView {...view} data={shown} />
 }
 

@@ -1,6 +1,7 @@
 import { isRecord } from '../../contract/bound-answer'
 import { extractGa4Report, ga4NumericString } from '../../data/ga4/ga4-report'
 import { capitalise } from '../../data/labels/field-label'
+import { isShortGa4Read } from '../../data/measures/column-facts'
 import { isShopifyAnalyticsRate } from '../../data/measures/shopify-analytics-measures'
 import {
   extractShopifyAnalytics,
@@ -78,14 +79,14 @@ function readOrders(payload: unknown): Omit<WeeklyGridDays, 'today'> | null {
     ['orderCount', daysOf('orderCount')],
     ['grossRevenue', daysOf('grossRevenue')],
   ])
-  return { grain: 'day', measures, currency: orders.currency }
+  return { grain: 'day', measures, currency: orders.currencies.length > 0 ? null : orders.currency }
 }
 
 function readGa4(payload: unknown): Omit<WeeklyGridDays, 'today'> | null {
   const report = extractGa4Report(payload)
   const date = report ? report.dimensionHeaders.indexOf('date') : -1
   // A week without some of its days would be too small.
-  if (!report || date < 0 || (report.rowCount ?? 0) > report.rows.length) return null
+  if (!report || date < 0 || isShortGa4Read(report)) return null
   const measures = report.metricHeaders.map((metric, index) => {
     const days = report.rows.map(({ dims, metrics }) => ({
       day: (dims[date] ?? '').replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3'),

@@ -69,7 +69,11 @@ export function barListView(series: CategorySeries, look: 'track' | undefined): 
     notes: [
       ...(note ? [note] : []),
       ...(dominant ? [dominantOutlierNote(dominant)] : []),
-      ...(cut.omitted > 0 ? [rankedCategoryCutNote(shown.length, shown.length + cut.omitted)] : []),
+      ...(cut.omitted > 0
+        ? [
+            `${rankedCategoryCutNote(shown.length, shown.length + cut.omitted)}${series.isPartial ? ' that were read' : ''}`,
+          ]
+        : []),
       ...(zerosOmitted > 0 ? [zeroOmissionNote(zerosOmitted)] : []),
     ],
   }

@@ -116,3 +116,9 @@ test('grouped bars share one scale, and a missing one is said and not drawn', ()
   render(<GroupedBarCard title="Fees" result={groups} layout="sideways" />)
   expect(readings()).toEqual(['Bergen · Planned: €120.00', 'Bergen · Billed: -€30.00', '2026-03-02 · Planned: €40.00'])
 })
+
+test('a slice beside one that nobody can see is a whole circle', () => {
+  const { container } = render(<PieChart title="Sales" series={sampleCategories({ Shop: 9_000_000, Cards: 3 })} />)
+  const arcs = container.querySelector('path')?.getAttribute('d')?.match(/A/g)
+  expect(arcs).toHaveLength(2)
+})

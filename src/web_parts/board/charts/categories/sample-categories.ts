@@ -6,7 +6,8 @@ export function sampleCategories(
   rest: Partial<CategorySeries> = {},
 ): CategorySeries {
   const slices = Object.entries(values).map(([label, value]) => ({ label, value }))
-  return { slices, format: 'currency', currency: 'EUR', unit: null, ...rest }
+  const isRate = rest.format === 'percent'
+  return { slices, format: 'currency', currency: 'EUR', unit: null, ...(isRate && { adds: 'rate' }), ...rest }
 }
 
 /** Several measures over one axis. */

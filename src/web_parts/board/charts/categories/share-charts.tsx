@@ -107,7 +107,7 @@ const Sectors = memo(function Sectors({ slices, height, look, onHover, onLeave }
             <g transform={`translate(${cx} ${cy})`} onPointerLeave={onLeave}>
               {sectors.map(({ data, index, startAngle, endAngle }) => {
                 const { fill, fillOpacity } = chartSeriesFill(index)
-                const shape = { innerRadius: radius * innerRadius, outerRadius, startAngle, endAngle }
+                const shape = { innerRadius: radius * innerRadius, outerRadius, ...wholeTurn(startAngle, endAngle) }
                 const midAngle = (startAngle + endAngle) / 2
                 const sector = { cx, cy, midAngle, outerRadius, readout: data.readout }
                 return (
@@ -127,6 +127,12 @@ const Sectors = memo(function Sectors({ slices, height, look, onHover, onLeave }
     </Plot>
   )
 })
+
+/** The ends of a sector that is nearly everything would be one point, and it would vanish. It becomes a whole circle. */
+function wholeTurn(startAngle: number, endAngle: number) {
+  const isWhole = endAngle - startAngle > 2 * Math.PI - 0.001
+  return { startAngle, endAngle: isWhole ? startAngle + 2 * Math.PI : endAngle }
+}
 
 /** The inner width of the ring. */
 function donutHoleWidth(plotHeight: number): number {

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, type RefObject, useMemo } from 'react'
 import type { MeasureAxisSeries } from '../../series/categories/category-series'
+import { groupAxisLabels } from '../lines/line-date-labels'
 import { ChartAxisTargets, useChartAxisTargets } from '../plot/axis-targets'
 import { ChartHoverChip } from '../plot/chart-hover-chip'
 import { ChartMeasureLegend } from '../plot/measure-legend'
@@ -32,7 +33,7 @@ export function UprightGroups({ view }: { readonly view: GroupedBars }) {
   const { ref: wrapper, width } = useMeasuredWidth()
   const barsHeight =
     useMockProportionHeight(wrapper, true, GROUPED_BAR_UPRIGHT_HEIGHT) - GROUPED_BAR_UPRIGHT_AXIS_HEIGHT
-  const labels = useMemo(() => groups.map(({ label }) => label), [groups])
+  const labels = useMemo(() => groupAxisLabels(groups.map(({ label }) => label)), [groups])
   const axisWidth = width - scale.width - GROUPED_BAR_UPRIGHT_RIGHT_MARGIN
   const axisHeight = useMemo(
     () => GROUPED_BAR_UPRIGHT_AXIS_HEIGHT + wrappedAxisGrowth(wrappedAxisLabels(labels, axisWidth)),
@@ -44,7 +45,7 @@ export function UprightGroups({ view }: { readonly view: GroupedBars }) {
     setHover(groupedBarUprightHoverAnchor(covered, start, groups.length, scale.width))
   return (
     <GroupedBarUprightFrame result={result} wrapper={wrapper}>
-      <GroupedBarUprightPlot view={view} scale={scale} barsHeight={barsHeight} axisHeight={axisHeight} />
+      <GroupedBarUprightPlot {...{ view, scale, labels, barsHeight, axisHeight }} />
       <ChartAxisTargets
         rows={groups}
         readings={readings}
@@ -87,12 +88,13 @@ function GroupedBarUprightFrame({ result, wrapper, children }: GroupedBarUpright
 interface GroupedBarUprightPlotProps {
   readonly view: GroupedBars
   readonly scale: MeasureScale
+  readonly labels: readonly string[]
   readonly barsHeight: number
   readonly axisHeight: number
 }
 
 const GroupedBarUprightPlot = memo(function GroupedBarUprightPlot(props: GroupedBarUprightPlotProps) {
-  const { view, scale, barsHeight, axisHeight } = props
+  const { view, scale, labels, barsHeight, axisHeight } = props
   const { result, groups } = view
   const margins = {
     left: scale.width,
@@ -112,7 +114,7 @@ const GroupedBarUprightPlot = memo(function GroupedBarUprightPlot(props: Grouped
           <>
             <ValueGrid area={area} ticks={scale.ticks} y={y} />
             <ValueAxis area={area} {...scale} y={y} />
-            <WrappedSlotAxis area={area} labels={groups.map(({ label }) => label)} />
+            <WrappedSlotAxis area={area} labels={labels} />
             {scale.domain[0] < 0 && <ZeroBaseline area={area} y={y} />}
             <PlotMarks>
               {groups.flatMap(({ bars, inProgress }, group) =>

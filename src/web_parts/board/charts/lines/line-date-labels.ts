@@ -34,6 +34,14 @@ export function storeSplitAxisLabels(labels: readonly string[]): readonly string
   })
 }
 
+/** "Mar 2" or "Mar 2026" under groups that each keep their label. A date that would stand there twice stays whole. */
+export function groupAxisLabels(labels: readonly string[]): readonly string[] {
+  const short = labels.every(isMonthLabel)
+    ? lineDateLabels(labels).axis
+    : labels.map((label) => (isCalendarDate(label) ? shortUtcMonthDay(label) : label))
+  return new Set(short).size < new Set(labels).size ? labels : short
+}
+
 function isDailyWithinYear(labels: readonly string[]): boolean {
   const year = labels[0]?.slice(0, 4)
   return labels.every((label, index) => {

@@ -6,7 +6,7 @@ import { projectedSaleTotal, salePaceLabel } from '../cockpits/channel-peaks-plo
 import { chartAxisTickInterval } from '../plot/slot-axis'
 import { chartTicksWithin } from '../plot/value-scale'
 import { stackedView } from '../stacks/stacked-view'
-import { lineDateLabels, storeSplitAxisLabels } from './line-date-labels'
+import { groupAxisLabels, lineDateLabels, storeSplitAxisLabels } from './line-date-labels'
 import { lineHoverAnchor, lineView } from './line-view'
 
 const from = (start: string, count: number, step = 1) =>
@@ -28,6 +28,23 @@ test.each([
 test('days under the lines of stores are short', () => {
   expect(storeSplitAxisLabels(['2026-03-03', 'Week 2'])).toEqual(['3 Mar', 'Week 2'])
   expect(storeSplitAxisLabels(['2026-03', '2026-04'])).toEqual(['Mar 2026', 'Apr 2026'])
+})
+
+test.each([
+  [
+    ['2026-12-28', '2027-01-04'],
+    ['Dec 28', 'Jan 4'],
+  ],
+  [
+    ['2025-12-28', '2026-12-28'],
+    ['2025-12-28', '2026-12-28'],
+  ],
+  [
+    ['Harbour Hall', '2026-12-28'],
+    ['Harbour Hall', 'Dec 28'],
+  ],
+])('%j under groups of bars read %j', (labels, shown) => {
+  expect(groupAxisLabels(labels)).toEqual(shown)
 })
 
 const options = { inProgressWeek: null, isSplit: false }

@@ -1,14 +1,13 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
-import { servedNumber } from '../shared/served-values'
+import { servedNumber, servedRange } from '../shared/served-values'
 
 const figures = { revenue: servedNumber, labor: servedNumber, profit: servedNumber, margin: servedNumber }
 
 const UNREAD_PERSON = { label: 'A row that can’t be read', labor: null, role: '' }
 
 const viewSchema = z.object({
-  /** Each begins with a day, "2026-03-31". */
-  range: z.object({ startDate: z.string(), endDate: z.string() }),
+  range: servedRange,
   /** Without them there is no labour, profit or margin either. */
   salaries: z.enum(['shown', 'hidden']).catch('hidden'),
   /** In dollars; the margin in points. */

@@ -80,9 +80,9 @@ export const peopleTeamCount = (count: number) => counted(count, 'person', 'peop
 export const peopleOpenPerson = (name: string) => `Open ${name}`
 
 export function peopleClientsUnknown(match: PeopleReviewPerson['capacityMatch']): string {
-  return match === 'several'
-    ? 'The capacity sheet lists this name more than once, so the clients aren’t known.'
-    : 'The capacity sheet doesn’t list this person, so the clients aren’t known.'
+  if (match === 'several') return 'The capacity sheet lists this name more than once, so the clients aren’t known.'
+  if (match === 'none') return 'The capacity sheet doesn’t list this person, so the clients aren’t known.'
+  return 'The clients aren’t known.'
 }
 
 export const PEOPLE_DRAWER_KPIS = 'KPIs'

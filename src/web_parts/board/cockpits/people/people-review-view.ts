@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
-import { servedNumber, servedText } from '../shared/served-values'
+import { servedNumber, servedText, servedWord } from '../shared/served-values'
 
 /** In percent, as the results. */
 const target = { target: servedNumber }
@@ -56,7 +56,7 @@ const personSchema = z.object({
     .nullable()
     .catch(null),
   /** How the person was found in the capacity sheet. */
-  capacityMatch: z.enum(['matched', 'none', 'several']).catch('none'),
+  capacityMatch: servedWord(['matched', 'none', 'several']),
   /** Null while lifetime value isn't connected. */
   churn: churnSchema.nullable().catch(null),
   labor: servedNumber.optional(),

@@ -86,7 +86,8 @@ interface AssumptionFieldProps {
   readonly name: AssumptionKey
   readonly label: string
   readonly unit: string
-  readonly value: number
+  /** Null while the sheet has none. */
+  readonly value: number | null
   readonly typed: string | undefined
   readonly note: string | undefined
   readonly onType: (text: string) => void
@@ -98,7 +99,7 @@ function AssumptionField({ name, label, unit, value, typed, note, onType }: Assu
   const refusal = 'refusal' in read ? read.refusal : null
   // What was typed stays as it was typed, until the sheet brings another value for it.
   const isTyped = refusal !== null || ('value' in read && read.value === value)
-  const text = (isTyped ? typed : undefined) ?? withoutCommas(formatPlain(value))
+  const text = (isTyped ? typed : undefined) ?? (value === null ? '' : withoutCommas(formatPlain(value)))
   const { isFocused, onPointerDown, onFocus, onBlur } = useAmountFocus(text)
   return (
     <div className="mb-1">
@@ -134,7 +135,8 @@ function AssumptionField({ name, label, unit, value, typed, note, onType }: Assu
         role="status"
         className={cx('mt-1 min-h-9 type-caption', refusal === null ? 'text-muted' : 'text-destructive')}
       >
-        {refusal === null ? note : `${refusal} The figures still use ${formatPlain(value)}.`}
+        {refusal ?? note}
+        {refusal !== null && value !== null && ` The figures still use ${formatPlain(value)}.`}
       </p>
     </div>
   )

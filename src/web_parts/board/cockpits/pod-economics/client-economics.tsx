@@ -13,7 +13,15 @@ import { BlankCell } from './blank-cell'
 import { clientEconomicsHeaders, POD_ECONOMICS_TABLE_COPY } from './pod-economics-copy'
 import { formatPct } from './pod-economics-model'
 import type { PodEconomicsGoneBrand } from './pod-economics-view'
-import { CELL_CLASS, LEAD_CELL_CLASS, NotFromSheetNote, NUMBER_CELL_CLASS, SourceFigure, ToneTag } from './sheet-cells'
+import {
+  CELL_CLASS,
+  LEAD_CELL_CLASS,
+  NotFromSheetNote,
+  NUMBER_CELL_CLASS,
+  SourceAmount,
+  SourceFigure,
+  ToneTag,
+} from './sheet-cells'
 import { ToggleButton } from './toggle-button'
 
 type ContributionTone = ReturnType<typeof contributionTone>
@@ -129,28 +137,20 @@ function BrandRow({ row, showTerms, strategistNote }: BrandRowProps) {
         {name}
       </th>
       <td className={NUMBER_CELL_CLASS}>
-        {revenue === null ? (
-          <BlankCell />
-        ) : (
-          <SourceFigure source={source('Revenue')}>{formatUsd(revenue)}</SourceFigure>
-        )}
+        <SourceAmount source={source('Revenue')} amount={revenue} />
       </td>
       <TextCell text={row.variable} />
       {showTerms && <TextCell text={row.netTerms} />}
       <TextCell text={row.strategist} blankTitle={strategistNote} />
       <td className={cx(CELL_CLASS, 'text-right')}>{row.deliverables ?? <BlankCell />}</td>
       <td className={NUMBER_CELL_CLASS}>
-        <SourceFigure source={source('BRAND-DIRECT TALENT')}>{formatUsd(talentCost)}</SourceFigure>
+        <SourceAmount source={source('BRAND-DIRECT TALENT')} amount={talentCost} />
       </td>
       <td className={NUMBER_CELL_CLASS}>
-        <SourceFigure source={source('AGENT COSTS')}>{formatUsd(agentCost)}</SourceFigure>
+        <SourceAmount source={source('AGENT COSTS')} amount={agentCost} />
       </td>
       <td className={contributionClass}>
-        {contribution === null ? (
-          <BlankCell />
-        ) : (
-          <SourceFigure source={source('BRAND CONTRIBUTION ($)')}>{formatUsd(contribution)}</SourceFigure>
-        )}
+        <SourceAmount source={source('BRAND CONTRIBUTION ($)')} amount={contribution} />
         <ToneMarker tone={tone} />
       </td>
       <td className={contributionClass}>
@@ -208,9 +208,9 @@ interface EconomicsFooterProps {
 
 /** The month's totals, which needn't be the sums of the rows. */
 function EconomicsFooter({ footer, showTerms }: EconomicsFooterProps) {
-  const money = (amount: number, row: string) => (
+  const money = (amount: number | null, row: string) => (
     <td className={NUMBER_CELL_CLASS}>
-      <SourceFigure source={`Pod Economics · ${row}`}>{formatUsd(amount)}</SourceFigure>
+      <SourceAmount source={`Pod Economics · ${row}`} amount={amount} />
     </td>
   )
   return (
@@ -226,7 +226,9 @@ function EconomicsFooter({ footer, showTerms }: EconomicsFooterProps) {
         {money(footer.talentCost, 'BRAND-DIRECT TALENT')}
         {money(footer.agentCost, 'AGENT COSTS')}
         {money(footer.contribution, 'BRAND CONTRIBUTION ($)')}
-        <td className={NUMBER_CELL_CLASS}>{formatPct(footer.contributionPct, 2)}</td>
+        <td className={NUMBER_CELL_CLASS}>
+          {footer.contributionPct === null ? <BlankCell /> : formatPct(footer.contributionPct, 2)}
+        </td>
         <td className={CELL_CLASS} />
       </tr>
     </tfoot>

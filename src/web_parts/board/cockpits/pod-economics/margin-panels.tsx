@@ -1,29 +1,34 @@
 import { memo } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { CockpitPanel } from '../../leadership/controls/cockpit-panel'
-import { formatUsd } from '../../leadership/view/figure-texts'
 import { BlankCell } from './blank-cell'
 import { ChangeChip } from './change-chip'
 import { POD_ECONOMICS_SECTION_TITLES, POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'
 import { formatPct, type PodEconomicsKpi, type WaterfallStep } from './pod-economics-model'
-import { SourceFigure } from './sheet-cells'
+import { SourceAmount, SourceFigure } from './sheet-cells'
 
 const DETAIL_TONE = { neutral: 'text-secondary', warning: 'text-warning', positive: 'text-success' }
 const BAR_CLASS = { start: 'bg-secondary', cost: 'bg-destructive/60', total: 'bg-accent' }
 
-export const KpiRow = memo(function KpiRow({ kpis }: { readonly kpis: readonly PodEconomicsKpi[] }) {
+interface KpiRowProps {
+  readonly kpis: readonly PodEconomicsKpi[]
+  /** They are those of a plan. */
+  readonly isPlanned: boolean
+}
+
+export const KpiRow = memo(function KpiRow({ kpis, isPlanned }: KpiRowProps) {
   return (
     <section aria-label={POD_ECONOMICS_SECTION_TITLES.kpis} className="@container">
       <div className="grid @lg:grid-cols-2 @3xl:grid-cols-3 @7xl:grid-cols-6 gap-3">
         {kpis.map((kpi) => (
-          <KpiCard key={kpi.key} kpi={kpi} />
+          <KpiCard key={kpi.key} kpi={kpi} isPlanned={isPlanned} />
         ))}
       </div>
     </section>
   )
 })
 
-function KpiCard({ kpi }: { readonly kpi: PodEconomicsKpi }) {
+function KpiCard({ kpi, isPlanned }: { readonly kpi: PodEconomicsKpi; readonly isPlanned: boolean }) {
   const { key, label, value, source, detail, detailSource, tone, change } = kpi
   const detailClass = cx('type-caption', DETAIL_TONE[tone])
   return (
@@ -31,7 +36,7 @@ function KpiCard({ kpi }: { readonly kpi: PodEconomicsKpi }) {
       <div className="text-muted type-caption">{label}</div>
       <div className="flex flex-wrap items-baseline gap-x-2 tabular-nums">
         {value === null ? (
-          <BlankCell title={POD_ECONOMICS_SECTIONS_COPY.notInSnapshot} />
+          <BlankCell title={isPlanned ? POD_ECONOMICS_SECTIONS_COPY.notInSnapshot : undefined} />
         ) : (
           <SourceFigure source={source} className="type-page">
             {value}
@@ -87,9 +92,9 @@ function WaterfallRow({ step }: { readonly step: WaterfallStep }) {
           style={{ marginLeft: `${offsetPct}%`, width: `${widthPct}%` }}
         />
       </span>
-      <SourceFigure source={source} className={cx('text-right tabular-nums', amount < 0 && 'text-destructive')}>
-        {formatUsd(amount)}
-      </SourceFigure>
+      <span className={cx('text-right tabular-nums', amount !== null && amount < 0 && 'text-destructive')}>
+        <SourceAmount source={source} amount={amount} />
+      </span>
     </li>
   )
 }

@@ -70,12 +70,41 @@ test('a picked plan fills the cards, and the live one brings today back', async 
 test('a damaged brand costs itself alone, also in what people do for it', () => {
   const [hall, ...others] = VIEW.brands
   // What the server sends isn't checked yet.
-  show({ ...VIEW, brands: [{ ...hall, talentCost: 'n/a' }, ...others] as unknown as PodEconomicsView['brands'] })
+  show({ ...VIEW, brands: [{ ...hall, name: null }, ...others] as unknown as PodEconomicsView['brands'] })
   const map = region('Who works for whom')
   expect(map.getAllByRole('columnheader').map(({ textContent }) => textContent)).toEqual([
     ...['Sundial Hotels', 'Museum of Tides'],
   ])
   expect(map.getAllByRole('rowheader', { name: 'Ada' })[0]?.closest('tr')?.textContent).toBe('Ada20')
+})
+
+test('a figure that the sheet lacks is blank, as all that follows from it, and the others stay', () => {
+  const [hall, ...others] = VIEW.brands
+  const talentless = hall && { ...hall, talentCost: null }
+  show({ ...VIEW, totals: { ...VIEW.totals, idleCost: null }, brands: talentless ? [talentless, ...others] : [] })
+  const steps = region('From revenue to operating margin').getAllByRole('listitem')
+  expect(steps.map(({ textContent }) => /—$/.test(textContent ?? ''))).toEqual([
+    ...[false, false, false, false, true, false, true],
+  ])
+  expect(region('Key figures').getByText('$20,000')).toBeTruthy()
+  expect(region('Revenue target').getByText(/lacks a figure/)).toBeTruthy()
+  expect(contributionOf('Harbour Hall')).toBe('—')
+  expect(contributionOf('Sundial Hotels')).toContain('$')
+})
+
+test('a target that the model can’t reach is refused, and amounts are edited without their commas', async () => {
+  show({ ...VIEW, assumptions: { ...VIEW.assumptions, softwarePerMonth: 1200 } })
+  await openAssumptions()
+  await userEvent.clear(field(/Target/))
+  await userEvent.type(field(/Target/), '96')
+  expect(screen.getByText(/95% at most/)).toBeTruthy()
+  expect(region('Revenue target').queryByText('96%')).toBeNull()
+  expect(field(/Software/).value).toBe('1,200')
+  await userEvent.click(field(/Software/))
+  await userEvent.keyboard('{End}0')
+  expect(region('From revenue to operating margin').getByText('-$12,000')).toBeTruthy()
+  await userEvent.tab()
+  expect(field(/Software/).value).toBe('12,000')
 })
 
 test.each([

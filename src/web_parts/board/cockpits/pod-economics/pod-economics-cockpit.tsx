@@ -100,7 +100,7 @@ export function PodEconomicsCockpit({ view, title }: PodEconomicsCockpitProps) {
       <FixtureBanner dataSource={view.dataSource} drawn={view} />
       <SourcesNote sheetTotals={view.sheetTotals} />
       <MarginWaterfall steps={steps} />
-      <KpiRow kpis={kpis} />
+      <KpiRow kpis={kpis} isPlanned={planned !== null && !planned.live} />
       <ClientEconomics economics={economics} goneBrands={goneBrands} fromSheet={gaps.has('strategist')} />
       <TalentRoster people={people} footer={footer} />
       <BrandByPerson brands={brands} people={people} />

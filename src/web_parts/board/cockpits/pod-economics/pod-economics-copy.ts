@@ -37,6 +37,7 @@ export const POD_ECONOMICS_SECTIONS_COPY = {
   reset: 'Reset to the sheet',
   notAnAmount: 'Type an amount of 0 or more.',
   targetTooHigh: (limitPct: number) => `Type a target of ${limitPct}% at most.`,
+  targetNotKnown: 'The sheet lacks a figure that the required revenue follows from.',
   noRevenueForTarget: (limitPct: number) => `There is a required revenue only for targets of up to ${limitPct}%.`,
 
   modeSwitch: 'Figures',

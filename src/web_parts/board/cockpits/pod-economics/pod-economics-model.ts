@@ -1,5 +1,6 @@
 import { formatMetricValue } from '../../contract/figure-format'
-import { annualLabel } from '../../leadership/pod-economics/client-economics'
+import { type Amount, sub } from '../../leadership/model/arithmetic'
+import { agentCostAt, annualLabel } from '../../leadership/pod-economics/client-economics'
 import { formatPlain, formatUsd } from '../../leadership/view/figure-texts'
 import { MINUS_SIGN } from './pod-economics-copy'
 import type {
@@ -23,7 +24,13 @@ const PRODUCTION_ROLE = /strategist|creative/i
 export const ASSUMPTION_KEYS = ['agentRate', 'softwarePerMonth', 'targetMarginPct'] as const
 export type AssumptionKey = (typeof ASSUMPTION_KEYS)[number]
 
-const shareOf = (part: number, whole: number) => (whole > 0 ? (part / whole) * 100 : 0)
+/** A share of nothing is 0, and one of what isn't known isn't known. */
+function shareOf(part: number, whole: number): number
+function shareOf(part: Amount, whole: Amount): Amount
+function shareOf(part: Amount, whole: Amount): Amount {
+  if (part === null || whole === null) return null
+  return whole > 0 ? (part / whole) * 100 : 0
+}
 export const clampPct = (value: number) => Math.min(100, Math.max(0, value))
 
 export function formatPct(value: number, decimals = 1): string {
@@ -40,9 +47,9 @@ export function podEconomicsModel(
   sheetAgentRate: number,
   { agentRate, softwarePerMonth: software, targetMarginPct }: PodEconomicsAssumptions,
 ): PodEconomicsModel {
-  const agentCost = sheetAgentRate > 0 ? (sheetAgentCost * agentRate) / sheetAgentRate : sheetAgentCost
-  const contribution = revenue - talentCost - agentCost
-  const operatingMargin = contribution - idleCost - software
+  const agentCost = agentCostAt(agentRate, sheetAgentCost, sheetAgentRate)
+  const contribution = sub(sub(revenue, talentCost), agentCost)
+  const operatingMargin = sub(sub(contribution, idleCost), software)
   return {
     ...{ revenue, talentCost, agentCost, contribution, idleCost, software, operatingMargin, targetMarginPct },
     contributionPct: shareOf(contribution, revenue),
@@ -54,7 +61,7 @@ export type WaterfallStep = {
   readonly key: string
   readonly label: string
   /** Costs are negative. */
-  readonly amount: number
+  readonly amount: Amount
   readonly kind: 'start' | 'cost' | 'total'
   readonly offsetPct: number
   readonly widthPct: number
@@ -65,15 +72,15 @@ export type WaterfallStep = {
 /** A cost's bar ends where the figure stood before it. */
 export function marginWaterfall(model: PodEconomicsModel): readonly WaterfallStep[] {
   const { revenue, talentCost, agentCost, contribution, idleCost, software, operatingMargin } = model
-  const cost = (amount: number) => ({ kind: 'cost', amount: 0 - amount, pct: null }) as const
-  const total = (amount: number, pct: number) => ({ kind: 'total', amount, pct, from: 0 }) as const
+  const cost = (amount: Amount) => ({ kind: 'cost', amount: sub(0, amount), pct: null }) as const
+  const total = (amount: Amount, pct: Amount) => ({ kind: 'total', amount, pct, from: 0 }) as const
   const start = { kind: 'start', amount: revenue, pct: null, from: 0 } as const
   const steps = [
     { ...{ key: 'revenue', label: 'Revenue', row: 'TOTAL REV' }, ...start },
     {
       ...{ key: 'talent', label: 'Brand-direct talent', row: 'BRAND-DIRECT TALENT (at standard rate)' },
       ...cost(talentCost),
-      from: revenue - talentCost,
+      from: sub(revenue, talentCost),
     },
     {
       ...{ key: 'agent', label: 'Agent / AI-gen', row: 'AGENT COSTS (AI generation)' },
@@ -87,7 +94,7 @@ export function marginWaterfall(model: PodEconomicsModel): readonly WaterfallSte
     {
       ...{ key: 'idle', label: 'Unabsorbed idle', row: 'UNABSORBED RETAINER CAPACITY (idle)' },
       ...cost(idleCost),
-      from: contribution - idleCost,
+      from: sub(contribution, idleCost),
     },
     {
       ...{ key: 'software', label: 'Software and tools', row: 'SOFTWARE & TOOLS (input)' },
@@ -99,12 +106,17 @@ export function marginWaterfall(model: PodEconomicsModel): readonly WaterfallSte
       ...total(operatingMargin, model.operatingMarginPct),
     },
   ]
-  return steps.map(({ row, from, ...step }) => ({
-    ...step,
-    offsetPct: clampPct(shareOf(from, revenue)),
-    widthPct: Math.min(100, Math.max(WATERFALL_MIN_BAR_PCT, shareOf(Math.abs(step.amount), revenue))),
-    source: `Pod Economics · ${row}`,
-  }))
+  return steps.map(({ row, from, ...step }) => {
+    const offset = shareOf(from, revenue)
+    const width = shareOf(step.amount, revenue)
+    const hasBar = offset !== null && width !== null
+    return {
+      ...step,
+      offsetPct: hasBar ? clampPct(offset) : 0,
+      widthPct: hasBar ? Math.min(100, Math.max(WATERFALL_MIN_BAR_PCT, Math.abs(width))) : 0,
+      source: `Pod Economics · ${row}`,
+    }
+  })
 }
 
 export type ChangeChipValue = { readonly text: string; readonly direction: 'up' | 'down' | 'flat' | 'none' }
@@ -152,28 +164,28 @@ export function podEconomicsKpis(
   const plan = planned && !planned.live ? planned : null
   const { revenue, contribution, contributionPct } = plan ?? model
   const { demand, capacity, usedPct } = productionLoad(people)
-  const bigShare = Math.round(shareOf(bigRetainers, activeCustomers))
+  const bigShare = shareOf(bigRetainers, activeCustomers)
   const plain = { detail: null, detailSource: null, tone: 'neutral', change: null } as const
-  const planChange = (before: number, after: number | null) =>
-    plan && changeChip(after === null ? null : after - before, formatUsd)
-  const today = (text: string) => (plan ? null : text)
+  const planChange = (before: Amount, after: Amount) => plan && changeChip(sub(after, before), formatUsd)
+  const today = (text: string | null) => (plan ? null : text)
+  const usd = (amount: Amount) => (amount === null ? null : formatUsd(amount))
   return [
     {
       ...plain,
       key: 'customers',
       label: 'Active customers',
-      value: formatPlain(activeCustomers),
+      value: activeCustomers === null ? null : formatPlain(activeCustomers),
       source: 'Pod Economics · Number of Active Customers',
-      detail: `${bigRetainers} / ${activeCustomers} on $5K+ (${bigShare}%)`,
+      detail: bigShare === null ? null : `${bigRetainers} / ${activeCustomers} on $5K+ (${Math.round(bigShare)}%)`,
       detailSource: 'Pod Economics · $5K+ Retainers',
     },
     {
       ...plain,
       key: 'revenue',
       label: 'Revenue / mo',
-      value: formatUsd(revenue),
+      value: usd(revenue),
       source: 'Pod Economics · TOTAL REV',
-      detail: `annual ${annualLabel(revenue)}`,
+      detail: revenue === null ? null : `annual ${annualLabel(revenue)}`,
       detailSource: 'Pod Economics · annualised revenue',
       change: planChange(model.revenue, revenue),
     },
@@ -181,7 +193,7 @@ export function podEconomicsKpis(
       ...plain,
       key: 'contribution',
       label: 'Brand contribution',
-      value: contribution === null ? null : formatUsd(contribution),
+      value: usd(contribution),
       source: 'Pod Economics · BRAND CONTRIBUTION ($) and (%)',
       detail: contribution === null || contributionPct === null ? null : formatPct(contributionPct, 2),
       change: planChange(model.contribution, contribution),
@@ -190,9 +202,9 @@ export function podEconomicsKpis(
       ...plain,
       key: 'operating',
       label: 'Operating margin',
-      value: today(formatUsd(model.operatingMargin)),
+      value: today(usd(model.operatingMargin)),
       source: 'Pod Economics · OPERATING MARGIN ($) and (%)',
-      detail: today(`${formatPct(model.operatingMarginPct, 2)} vs ${formatPlain(model.targetMarginPct)}% target`),
+      detail: today(marginDetail(model)),
       tone: marginTone(model),
     },
     {
@@ -207,20 +219,35 @@ export function podEconomicsKpis(
       ...plain,
       key: 'idle',
       label: 'Idle retainer cost',
-      value: today(formatUsd(model.idleCost)),
+      value: today(usd(model.idleCost)),
       source: 'Pod Economics · UNABSORBED RETAINER CAPACITY (idle)',
-      detail: today('/ mo'),
+      detail: today(model.idleCost === null ? null : '/ mo'),
     },
   ]
 }
 
-const marginTone = ({ operatingMarginPct, targetMarginPct }: PodEconomicsModel) =>
-  isBelow(operatingMarginPct, targetMarginPct) ? 'warning' : 'positive'
+function marginDetail({ operatingMarginPct, targetMarginPct }: PodEconomicsModel): string | null {
+  if (operatingMarginPct === null) return null
+  const target = targetMarginPct === null ? '' : ` vs ${formatPlain(targetMarginPct)}% target`
+  return formatPct(operatingMarginPct, 2) + target
+}
 
-export type RevenueTargetFigures = ReturnType<typeof revenueTarget>
+function marginTone({ operatingMarginPct, targetMarginPct }: PodEconomicsModel) {
+  if (operatingMarginPct === null || targetMarginPct === null) return 'neutral'
+  return isBelow(operatingMarginPct, targetMarginPct) ? 'warning' : 'positive'
+}
 
-/** What revenue would have to be for today's costs to leave the target margin. */
-export function revenueTarget(model: PodEconomicsModel, activeCustomers: number) {
+type Known<Figures> = { readonly [Key in keyof Figures]: number }
+
+function isKnown(model: PodEconomicsModel): model is Known<PodEconomicsModel> {
+  return Object.values(model).every((figure) => figure !== null)
+}
+
+export type RevenueTargetFigures = NonNullable<ReturnType<typeof revenueTarget>>
+
+/** What revenue would have to be for today's costs to leave the target margin. Null while one of the figures is blank. */
+export function revenueTarget(model: PodEconomicsModel, activeCustomers: Amount) {
+  if (!isKnown(model) || activeCustomers === null) return null
   const { revenue, operatingMargin, operatingMarginPct, contributionPct, targetMarginPct, idleCost, software } = model
   const target = Math.min(targetMarginPct, MAX_TARGET_PCT) / 100
   const required = (revenue - operatingMargin) / (1 - target)
@@ -271,7 +298,7 @@ export function scenarioRows(
         ...{ contribution: model.contribution, change: null, operatingMargin, operatingMarginPct, idleCost },
       }
     }
-    const change = contribution === null ? null : changeChip(contribution - model.contribution, formatUsd)
+    const change = contribution === null ? null : changeChip(sub(contribution, model.contribution), formatUsd)
     return { ...row, contribution, change, operatingMargin: null, operatingMarginPct: null, idleCost: null }
   })
 }

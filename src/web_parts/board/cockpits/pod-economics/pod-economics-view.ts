@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
+import type { Amount } from '../../leadership/model/arithmetic'
 import { servedNumber, servedText } from '../shared/served-values'
 
 // An agency's month as its linked sheet has it. Money is in dollars a month, percentages go from 0 to 100, and null is
@@ -13,20 +14,20 @@ export const COMBO_KEYS = ['talent', 'assisted', 'agent'] as const
 export type ComboKey = (typeof COMBO_KEYS)[number]
 
 const totalsSchema = z.object({
-  revenue: z.number(),
-  talentCost: z.number(),
+  revenue: servedNumber,
+  talentCost: servedNumber,
   /** At the sheet's own agent rate. */
-  agentCost: z.number(),
-  idleCost: z.number(),
-  activeCustomers: z.number(),
+  agentCost: servedNumber,
+  idleCost: servedNumber,
+  activeCustomers: servedNumber,
   /** The active customers who pay $5K and more. */
-  bigRetainers: z.number(),
+  bigRetainers: servedNumber,
 })
 
 const assumptionsSchema = z.object({
-  agentRate: z.number(),
-  softwarePerMonth: z.number(),
-  targetMarginPct: z.number(),
+  agentRate: servedNumber,
+  softwarePerMonth: servedNumber,
+  targetMarginPct: servedNumber,
 })
 
 const snapshotSchema = z.object({
@@ -35,7 +36,7 @@ const snapshotSchema = z.object({
   caption: z.string().catch(''),
   /** It stands for today. */
   live: z.boolean().catch(false),
-  revenue: z.number(),
+  revenue: servedNumber,
   contribution: servedNumber,
   contributionPct: servedNumber,
 })
@@ -47,9 +48,9 @@ const brandSchema = z.object({
   netTerms: servedText,
   strategist: servedText,
   deliverables: readableList(z.string()).catch([]),
-  talentCost: z.number(),
+  talentCost: servedNumber,
   /** At the sheet's own agent rate. */
-  agentCost: z.number(),
+  agentCost: servedNumber,
   /** Out of 5. */
   churnRisk: servedNumber,
 })
@@ -107,7 +108,7 @@ const unitEconomicsCellSchema = z
 const unitEconomicsRowSchema = z.object({
   deliverable: z.string(),
   note: z.string().catch(''),
-  price: z.number(),
+  price: servedNumber,
   talent: unitEconomicsCellSchema,
   assisted: unitEconomicsCellSchema,
   agent: unitEconomicsCellSchema,
@@ -122,7 +123,7 @@ const sentViewSchema = z.object({
   /** As the sheet states them. */
   assumptions: assumptionsSchema,
   /** What three tabs of the sheet say the revenue is. */
-  sheetTotals: z.object({ podEconomics: z.number(), clientReport: z.number(), plAugust: servedNumber }),
+  sheetTotals: z.object({ podEconomics: servedNumber, clientReport: servedNumber, plAugust: servedNumber }),
   snapshots: readableList(snapshotSchema),
   people: readableList(personSchema),
   brands: z.array(brandSchema.nullable().catch(null)),
@@ -157,16 +158,16 @@ export type RevenueAtRiskRow = z.infer<typeof revenueAtRiskSchema>
 export type UnitEconomicsCell = z.infer<typeof unitEconomicsCellSchema>
 export type UnitEconomicsRow = z.infer<typeof unitEconomicsRowSchema>
 
-/** The month's figures at the assumptions that are being tried. */
+/** The month's figures at the assumptions that are being tried. What follows from a blank is blank too. */
 export type PodEconomicsModel = {
-  readonly revenue: number
-  readonly talentCost: number
-  readonly agentCost: number
-  readonly contribution: number
-  readonly contributionPct: number
-  readonly idleCost: number
-  readonly software: number
-  readonly operatingMargin: number
-  readonly operatingMarginPct: number
-  readonly targetMarginPct: number
+  readonly revenue: Amount
+  readonly talentCost: Amount
+  readonly agentCost: Amount
+  readonly contribution: Amount
+  readonly contributionPct: Amount
+  readonly idleCost: Amount
+  readonly software: Amount
+  readonly operatingMargin: Amount
+  readonly operatingMarginPct: Amount
+  readonly targetMarginPct: Amount
 }

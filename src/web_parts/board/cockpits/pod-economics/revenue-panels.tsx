@@ -3,7 +3,6 @@ import { cx } from '../../../../renderer/shared/cx'
 import { CockpitPanel, CockpitTable } from '../../leadership/controls/cockpit-panel'
 import { annualLabel } from '../../leadership/pod-economics/client-economics'
 import { formatPlain, formatUsd } from '../../leadership/view/figure-texts'
-import { BlankCell } from './blank-cell'
 import { MINUS_SIGN, POD_ECONOMICS_SECTIONS_COPY, REVENUE_AT_RISK_HEADERS } from './pod-economics-copy'
 import {
   clampPct,
@@ -12,7 +11,7 @@ import {
   type RevenueAtRiskFigures,
   type RevenueTargetFigures,
 } from './pod-economics-model'
-import { CELL_CLASS, NotFromSheetNote, NUMBER_CELL_CLASS, SourceFigure, ToneTag } from './sheet-cells'
+import { CELL_CLASS, NotFromSheetNote, NUMBER_CELL_CLASS, SourceAmount, ToneTag } from './sheet-cells'
 
 const COPY = POD_ECONOMICS_SECTIONS_COPY
 const NUMERIC_HEADERS: ReadonlySet<string> = new Set(['Revenue / mo'])
@@ -31,7 +30,8 @@ function statusTone(status: string) {
 }
 
 interface RevenueTargetProps {
-  readonly target: RevenueTargetFigures
+  /** Null while the sheet lacks one of the figures that it follows from. */
+  readonly target: RevenueTargetFigures | null
   readonly pricingFloors: readonly string[]
   /** Stands in place of the floors. */
   readonly pricingFloorsNote?: string | null
@@ -42,23 +42,7 @@ export const RevenueTarget = memo(function RevenueTarget(props: RevenueTargetPro
   return (
     <CockpitPanel title={COPY.revenueTarget} region="revenue-target">
       <div className="@container rounded-card border border-border bg-surface p-4">
-        <div className="grid @2xl:grid-cols-2 gap-6">
-          <TargetMargin targetPct={target.targetPct} />
-          <div>
-            <div className="text-muted type-caption">{COPY.todayLabel}</div>
-            <div className={cx('type-display', target.todayTone === 'warning' ? 'text-warning' : 'text-success')}>
-              {formatPct(target.todayPct, 2)}
-            </div>
-            <div className="text-muted type-caption">
-              {`${formatUsd(target.revenue)} / mo · op margin ${formatUsd(target.operatingMargin)} / mo`}
-            </div>
-          </div>
-        </div>
-        {target.targetPct > MAX_TARGET_PCT ? (
-          <p className="mt-5 text-secondary">{COPY.noRevenueForTarget(MAX_TARGET_PCT)}</p>
-        ) : (
-          <TargetLines target={target} />
-        )}
+        {target ? <TargetFigures target={target} /> : <p className="text-secondary">{COPY.targetNotKnown}</p>}
         <h3 className="mt-5 mb-2 type-heading">{COPY.pricingFloors}</h3>
         {pricingFloorsNote === null ? (
           <div className="flex flex-wrap gap-2">
@@ -76,6 +60,31 @@ export const RevenueTarget = memo(function RevenueTarget(props: RevenueTargetPro
     </CockpitPanel>
   )
 })
+
+function TargetFigures({ target }: { readonly target: RevenueTargetFigures }) {
+  const { targetPct, todayPct, todayTone, revenue, operatingMargin } = target
+  return (
+    <>
+      <div className="grid @2xl:grid-cols-2 gap-6">
+        <TargetMargin targetPct={targetPct} />
+        <div>
+          <div className="text-muted type-caption">{COPY.todayLabel}</div>
+          <div className={cx('type-display', todayTone === 'warning' ? 'text-warning' : 'text-success')}>
+            {formatPct(todayPct, 2)}
+          </div>
+          <div className="text-muted type-caption">
+            {`${formatUsd(revenue)} / mo · op margin ${formatUsd(operatingMargin)} / mo`}
+          </div>
+        </div>
+      </div>
+      {targetPct > MAX_TARGET_PCT ? (
+        <p className="mt-5 text-secondary">{COPY.noRevenueForTarget(MAX_TARGET_PCT)}</p>
+      ) : (
+        <TargetLines target={target} />
+      )}
+    </>
+  )
+}
 
 function TargetMargin({ targetPct }: { readonly targetPct: number }) {
   const knob = `${clampPct(targetPct)}%`
@@ -173,13 +182,7 @@ export const RevenueAtRisk = memo(function RevenueAtRisk({ risk, note = null }: 
                 {detail && <span className="text-muted"> {detail}</span>}
               </td>
               <td className={NUMBER_CELL_CLASS}>
-                {revenue === null ? (
-                  <BlankCell />
-                ) : (
-                  <SourceFigure source={`${source ?? 'Pod Economics · Revenue'} · ${brand}`}>
-                    {formatUsd(revenue)}
-                  </SourceFigure>
-                )}
+                <SourceAmount source={`${source ?? 'Pod Economics · Revenue'} · ${brand}`} amount={revenue} />
               </td>
             </tr>
           ))}
@@ -187,8 +190,10 @@ export const RevenueAtRisk = memo(function RevenueAtRisk({ risk, note = null }: 
         <tfoot>
           <tr className="font-semibold">
             <td colSpan={2} className={CELL_CLASS}>
-              At risk inside the {activeCount}, churn risk 4+
-              <span className="font-normal text-muted"> ({formatPct(atRiskPct)} of revenue)</span>
+              {activeCount === null ? 'At risk' : `At risk inside the ${activeCount}`}, churn risk 4+
+              {atRiskPct !== null && (
+                <span className="font-normal text-muted"> ({formatPct(atRiskPct)} of revenue)</span>
+              )}
             </td>
             <td className={NUMBER_CELL_CLASS}>{formatUsd(atRisk)}</td>
           </tr>

@@ -106,7 +106,9 @@ function ScenarioCells({ row, isSelected }: { readonly row: ScenarioRow; readonl
       </span>
       <span className={WIDE_CELL_CLASS}>
         <PlanFigure amount={operatingMargin}>
-          <span className="text-secondary type-caption">{formatPct(operatingMarginPct ?? 0, 2)}</span>
+          <span className="text-secondary type-caption">
+            {operatingMarginPct !== null && formatPct(operatingMarginPct, 2)}
+          </span>
         </PlanFigure>
       </span>
       <span className={WIDE_CELL_CLASS}>

@@ -2,6 +2,8 @@ import type { ReactNode } from 'react'
 import { TONE_CLASS } from '../../../../renderer/shared/controls/tone-class'
 import { cx } from '../../../../renderer/shared/cx'
 import { Tooltip } from '../../../kit/overlays/tooltip'
+import { formatUsd } from '../../leadership/view/figure-texts'
+import { BlankCell } from './blank-cell'
 import { podEconomicsSourceLabel } from './pod-economics-copy'
 
 // The cells that all tables of the cockpit are made of.
@@ -29,6 +31,15 @@ export function SourceFigure({ source, className, children }: SourceFigureProps)
       </span>
     </Tooltip>
   )
+}
+
+interface SourceAmountProps extends Omit<SourceFigureProps, 'children'> {
+  /** In dollars. */
+  readonly amount: number | null
+}
+
+export function SourceAmount({ amount, ...figure }: SourceAmountProps) {
+  return amount === null ? <BlankCell /> : <SourceFigure {...figure}>{formatUsd(amount)}</SourceFigure>
 }
 
 type Tag = 'red' | 'amber' | 'gray' | 'green'

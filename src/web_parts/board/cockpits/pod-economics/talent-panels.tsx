@@ -7,7 +7,7 @@ import { BlankCell } from './blank-cell'
 import { POD_ECONOMICS_TABLE_COPY, SPARE_CAPACITY_HEADERS, TALENT_ROSTER_HEADERS } from './pod-economics-copy'
 import { clampPct } from './pod-economics-model'
 import type { PodEconomicsPerson } from './pod-economics-view'
-import { CELL_CLASS, LEAD_CELL_CLASS, NUMBER_CELL_CLASS, SourceFigure, ToneTag } from './sheet-cells'
+import { CELL_CLASS, LEAD_CELL_CLASS, NUMBER_CELL_CLASS, SourceAmount, SourceFigure, ToneTag } from './sheet-cells'
 
 const COPY = POD_ECONOMICS_TABLE_COPY
 const ROSTER_NUMERIC_HEADERS: ReadonlySet<string> = new Set([
@@ -54,9 +54,7 @@ export const TalentRoster = memo(function TalentRoster({ people, footer }: Talen
               {COPY.touches}
             </td>
             <td className={NUMBER_CELL_CLASS}>
-              <SourceFigure source="Pod Economics · UNABSORBED RETAINER CAPACITY (idle)">
-                {formatUsd(footer.idleCost)}
-              </SourceFigure>
+              <SourceAmount source="Pod Economics · UNABSORBED RETAINER CAPACITY (idle)" amount={footer.idleCost} />
             </td>
           </tr>
         </tfoot>

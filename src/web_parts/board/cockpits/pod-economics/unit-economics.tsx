@@ -7,7 +7,7 @@ import { BlankCell } from './blank-cell'
 import { COMBOS, POD_ECONOMICS_SECTIONS_COPY } from './pod-economics-copy'
 import { formatPct } from './pod-economics-model'
 import type { UnitEconomicsCell, UnitEconomicsRow } from './pod-economics-view'
-import { NUMBER_CELL_CLASS, PINNED_CELL_CLASS, SourceFigure } from './sheet-cells'
+import { NUMBER_CELL_CLASS, PINNED_CELL_CLASS, SourceAmount, SourceFigure } from './sheet-cells'
 
 const COPY = POD_ECONOMICS_SECTIONS_COPY
 const THIN_PROFIT_PCT = 30
@@ -55,9 +55,7 @@ export const UnitEconomics = memo(function UnitEconomics({ rows }: { readonly ro
                   {row.note !== '' && <span className="block font-normal text-muted type-caption">{row.note}</span>}
                 </th>
                 <td className={NUMBER_CELL_CLASS}>
-                  <SourceFigure source={`Unit Econs · ${row.deliverable} · Pricing`}>
-                    {formatUsd(row.price)}
-                  </SourceFigure>
+                  <SourceAmount source={`Unit Econs · ${row.deliverable} · Pricing`} amount={row.price} />
                 </td>
                 {COMBOS.map(({ key }) => (
                   <ComboCells key={key} cell={row[key]} deliverable={row.deliverable} combo={key} />

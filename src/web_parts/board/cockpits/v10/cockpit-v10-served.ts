@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { readableList } from '../../../../bridge/readable-list'
 import { type ChannelPeaksSample, KINDS, PEAK_MONTHS } from '../channel-peaks'
-import { servedNumber, servedText } from '../shared/served-values'
+import { servedNumber, servedRange, servedText } from '../shared/served-values'
 
 const tilesSchema = z.object({
   ...{ retainerRevenue: servedNumber, bonusRevenue: servedNumber },
@@ -21,8 +21,7 @@ export type CockpitV10Client = z.infer<typeof clientSchema>
 
 const viewSchema = z.object({
   variant: z.string(),
-  /** Each begins with a day, "2026-03-31". */
-  range: z.object({ startDate: z.string(), endDate: z.string() }),
+  range: servedRange,
   tiles: tilesSchema,
   clients: readableList(clientSchema),
 })

@@ -51,7 +51,7 @@ interface CockpitV10ValueProps {
 }
 
 export function CockpitV10Value({ view, channelPeaks }: CockpitV10ValueProps) {
-  const period = cockpitV10PeriodText(view.range.startDate, view.range.endDate)
+  const { range } = view
   return (
     <div data-variant={view.variant} className="grid min-w-0 gap-6">
       <CockpitV10Tiles view={view} />
@@ -59,7 +59,14 @@ export function CockpitV10Value({ view, channelPeaks }: CockpitV10ValueProps) {
         title={COCKPIT_V10_VALUE_HEADING}
         region="value"
         headingGrows={false}
-        aside={<CapacityCockpitChip label={period} why={COCKPIT_V10_PERIOD_TIP} />}
+        aside={
+          range && (
+            <CapacityCockpitChip
+              label={cockpitV10PeriodText(range.startDate, range.endDate)}
+              why={COCKPIT_V10_PERIOD_TIP}
+            />
+          )
+        }
       >
         <CockpitV10Table view={view} />
       </CockpitPanel>

@@ -24,7 +24,7 @@ export function resolveDatasetTotals(
   return [...new Set(request.columns)].map((key) => {
     const column = columns.find((known) => known.key === key)
     const format = declaredTotalFormat(column)
-    const outcome = columnTotal({ source, data, rows, column: key, completeness: 'complete', format })
+    const outcome = columnTotal({ source, data, rows, column: key, format })
     if (!outcome.ok) return { column: key, outcome }
     // The cells above it show their numbers as they are, whatever the column's name says of cents.
     const inCellUnits = { minorPerMajor: null, currency: column?.currency ?? DEFAULT_CURRENCY }

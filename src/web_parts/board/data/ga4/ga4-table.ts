@@ -1,5 +1,7 @@
+import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
 import { type Figure, formatFigure, NO_FIGURE } from '../../contract/figure-format'
 import { ga4CellFigure, ga4MetricPresentation } from '../../series/categories/ga4-metric'
+import { formatGa4PeriodLabel } from '../../series/trends/ga4-periods'
 import { GA4_DISTINCT_ROWS_MEASURE } from '../measures/metric-measures'
 import { type Ga4Table, type Ga4TableRow, ga4DistinctRowCount, ga4NumericString } from './ga4-report'
 
@@ -31,7 +33,8 @@ export function ga4TileHeadline(
   if (!row || !cell) return { figure: NO_FIGURE, subLabel: 'No data for these dates.' }
   const { label } = ga4MetricPresentation(metric)
   const isTitled = sameWords(label, title)
-  const parts = [isTitled ? null : label, row.dims.filter(Boolean).join(', ')].filter(Boolean)
+  const dims = row.dims.map((cell, place) => dimensionText(cell, report.dimensionHeaders[place]))
+  const parts = [isTitled ? null : label, dims.filter(Boolean).join(', ')].filter(Boolean)
   return { figure: ga4CellFigure(metric, cell, report.currencyCode), subLabel: parts.join(' · ') || null }
 }
 
@@ -55,7 +58,14 @@ export function ga4RowsWithEveryFigure({ rows, metricHeaders }: Ga4Table): reado
 /** `column` counts the dimensions first, then the metrics. */
 export function ga4CellText(cell: string, column: number, report: Ga4Table): string {
   const metric = report.metricHeaders[column - report.dimensionHeaders.length]
-  return metric === undefined ? cell : formatFigure(ga4CellFigure(metric, cell, report.currencyCode))
+  if (metric === undefined) return dimensionText(cell, report.dimensionHeaders[column])
+  return formatFigure(ga4CellFigure(metric, cell, report.currencyCode))
+}
+
+/** Google writes a day as "20260105". */
+function dimensionText(cell: string, dimension: string | undefined): string {
+  const label = dimension ? formatGa4PeriodLabel(cell, dimension) : cell
+  return (dimension === 'date' && mediumUtcDay(label)) || label
 }
 
 function sameWords(one: string, other: string): boolean {

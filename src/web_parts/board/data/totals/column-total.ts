@@ -4,7 +4,6 @@ import { numericCell } from '../../contract/payload-readers'
 import { isTabularSourceId } from '../datasets/tabular-sources'
 import { columnFacts } from '../measures/column-facts'
 import { NON_CATEGORICAL_SOURCES } from '../sources/non-categorical-sources'
-import type { RowCompleteness } from './row-completeness'
 import {
   decline,
   NO_SUM_OF_A_PART,
@@ -21,8 +20,8 @@ export type ColumnTotalRequest = {
   readonly data: unknown
   readonly rows: readonly unknown[]
   readonly column: string
-  /** Absent is "unknown". */
-  readonly completeness?: RowCompleteness
+  /** What the payload was read with. */
+  readonly params?: Readonly<Record<string, unknown>> | undefined
   /** As the column declares it. */
   readonly format?: string | undefined
 }
@@ -49,7 +48,7 @@ const RATE_COLUMN = decline(
 
 /** The total of a column, or why it has none. One that could be short is never shown. */
 export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
-  const { source, data, rows, column, format } = request
+  const { source, data, rows, column, params, format } = request
   if (NON_CATEGORICAL_SOURCES.has(source)) {
     return decline(
       'source-has-no-columns',
@@ -57,8 +56,8 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
     )
   }
   if (rows.length === 0) return decline('no-rows', 'There are no rows here to total.')
-  const facts = columnFacts(source, data, column)
-  const { currencies, adds } = facts
+  const facts = columnFacts(source, data, column, params)
+  const { currencies, adds, completeness } = facts
   if (facts.kind?.format === 'percent' || format === 'percent') return RATE_COLUMN
   if (facts.kind?.format === 'currency' && currencies.length > 1) {
     return decline(
@@ -85,7 +84,6 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   }
   if (adds === 'rate') return RATE_COLUMN
   if (adds === 'people') return decline('people-column', NO_SUM_OF_PEOPLE)
-  const completeness = facts.completeness === 'truncated' ? 'truncated' : (request.completeness ?? 'unknown')
   if (completeness === 'truncated') return decline('rows-truncated', NO_SUM_OF_A_PART)
   if (completeness === 'unknown') {
     return decline(

@@ -1,5 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
-import { metricScalarReader, numberOrNull, totalsRecordReader } from '../../contract/payload-readers'
+import { metricScalarReader, numberOrNull, recordsOf, totalsRecordReader } from '../../contract/payload-readers'
 
 type TotalReader = (payload: unknown, column: string) => number | undefined
 
@@ -28,7 +28,10 @@ const SOURCE_TOTAL_READERS: ReadonlyMap<string, TotalReader> = new Map<string, T
 
 /** The payloads that say when they hold only a part of the rows. Their own totals are then partial, too. */
 export const PAYLOAD_SAYS_PARTIAL: ReadonlyMap<string, (payload: Readonly<Record<string, unknown>>) => boolean> =
-  new Map([['klaviyo.performance', (payload) => payload.complete === false]])
+  new Map([
+    ['klaviyo.performance', (payload) => payload.complete === false],
+    ['shopify.customers', ({ total, customers }) => (numberOrNull(total) ?? 0) > recordsOf(customers).length],
+  ])
 
 /** A total over a part of the rows is none. */
 export function reportedTotal(source: string, payload: unknown, column: string): number | undefined {

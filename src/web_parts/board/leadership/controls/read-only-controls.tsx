@@ -1,5 +1,5 @@
 import { ChevronDown, X } from 'lucide-react'
-import type { ReactElement, ReactNode } from 'react'
+import { type ReactElement, type ReactNode, type SyntheticEvent, useState } from 'react'
 import { buttonClass } from '../../../../renderer/shared/controls/button-class'
 import { heldBack } from '../../../../renderer/shared/controls/held-back'
 import { cx } from '../../../../renderer/shared/cx'
@@ -28,13 +28,29 @@ export function disabledProps(reason: string) {
   return { disabled: true, 'aria-description': reason, style: { pointerEvents: 'none' } } as const
 }
 
-type EditTipProps = { readonly tip: string; readonly fill?: boolean; readonly children: ReactElement }
+type EditTipProps = {
+  readonly tip: string
+  readonly fill?: boolean
+  /** What the control shows. The tooltip says it too where the control cuts it off. */
+  readonly value?: string
+  readonly children: ReactElement
+}
 
 /** Says why the control in it can't be changed, on hover, on focus and on a tap. */
-export function EditTip({ tip, fill = false, children }: EditTipProps) {
+export function EditTip({ tip, fill = false, value, children }: EditTipProps) {
+  const [isCut, setCut] = useState(false)
+  function measure({ currentTarget }: SyntheticEvent) {
+    const texts = [...currentTarget.querySelectorAll('input, .truncate')]
+    setCut(texts.some(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth))
+  }
   return (
-    <Tooltip label={tip} tapToOpen describesTrigger={false}>
-      <span className={cx('inline-flex min-w-0 cursor-not-allowed', fill && 'flex-1 *:min-w-0 *:flex-1')}>
+    <Tooltip label={isCut && value ? `${value}\n${tip}` : tip} tapToOpen describesTrigger={false}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: nothing acts here, the text is only measured. */}
+      <span
+        onPointerEnter={measure}
+        onFocus={measure}
+        className={cx('inline-flex min-w-0 cursor-not-allowed', fill && 'flex-1 *:min-w-0 *:flex-1')}
+      >
         {children}
       </span>
     </Tooltip>
@@ -58,7 +74,7 @@ type DisabledInputProps = DisabledValueProps & { readonly numeric?: boolean }
 export function DisabledInput(props: DisabledInputProps) {
   const { value, label, numeric, readFirst, fill = false, focusable = false, className, tip } = props
   return (
-    <EditTip fill={fill} tip={tip}>
+    <EditTip fill={fill} tip={tip} value={value}>
       <input
         type="text"
         readOnly
@@ -81,7 +97,7 @@ export function DisabledInput(props: DisabledInputProps) {
 export function DisabledSelect(props: DisabledValueProps) {
   const { value, label, readFirst = false, fill = false, focusable = false, className, tip } = props
   return (
-    <EditTip fill={fill} tip={tip}>
+    <EditTip fill={fill} tip={tip} value={value}>
       <button
         type="button"
         aria-label={`${label}: ${value}`}

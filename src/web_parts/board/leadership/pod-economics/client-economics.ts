@@ -3,6 +3,7 @@ import type {
   PodEconomicsBrand,
   PodEconomicsModel,
 } from '../../cockpits/pod-economics/pod-economics-view'
+import { type Amount, div, mul, sub } from '../model/arithmetic'
 
 /** In dollars a month. The groups' titles name it. */
 const BIG_RETAINER = 5000
@@ -24,10 +25,15 @@ export type ClientEconomicsRow = Omit<PodEconomicsBrand, 'deliverables'> & {
   readonly tone: ContributionTone | null
 }
 
-function brandRow(brand: PodEconomicsBrand, sheetAgentRate: number, agentRate: number): ClientEconomicsRow {
+/** The sheet's agent costs at another rate. Costs that name no rate stay as they are. */
+export function agentCostAt(agentRate: Amount, sheetAgentCost: Amount, sheetAgentRate: number): Amount {
+  return sheetAgentRate > 0 ? div(mul(sheetAgentCost, agentRate), sheetAgentRate) : sheetAgentCost
+}
+
+function brandRow(brand: PodEconomicsBrand, sheetAgentRate: number, agentRate: Amount): ClientEconomicsRow {
   const { revenue, talentCost, deliverables } = brand
-  const agentCost = sheetAgentRate > 0 ? (brand.agentCost * agentRate) / sheetAgentRate : brand.agentCost
-  const contribution = revenue === null ? null : revenue - talentCost - agentCost
+  const agentCost = agentCostAt(agentRate, brand.agentCost, sheetAgentRate)
+  const contribution = sub(sub(revenue, talentCost), agentCost)
   const contributionPct = contribution === null ? null : revenue && revenue > 0 ? (contribution / revenue) * 100 : 0
   return {
     ...brand,
@@ -50,7 +56,7 @@ export type ClientEconomicsFigures = {
   readonly footer: Pick<
     PodEconomicsModel,
     'revenue' | 'talentCost' | 'agentCost' | 'contribution' | 'contributionPct'
-  > & { readonly label: string; readonly annual: string }
+  > & { readonly label: string; readonly annual: string | null }
 }
 
 type ClientEconomicsRequest = {
@@ -79,7 +85,7 @@ export function clientEconomics(request: ClientEconomicsRequest): ClientEconomic
     ],
     footer: {
       label: `${brands.length} active brands`,
-      annual: `Annual ${annualLabel(revenue)}`,
+      annual: revenue === null ? null : `Annual ${annualLabel(revenue)}`,
       ...{ revenue, talentCost, agentCost, contribution, contributionPct },
     },
   }

@@ -1,10 +1,11 @@
 import type { PodEconomicsModel, PodEconomicsPerson } from '../../cockpits/pod-economics/pod-economics-view'
+import type { Amount } from '../model/arithmetic'
 
 export type RosterFooterFigures = {
   readonly label: string
   /** Concepts a week. */
   readonly touches: number
-  readonly idleCost: number
+  readonly idleCost: Amount
 }
 
 export function rosterFooter(people: readonly PodEconomicsPerson[], model: PodEconomicsModel): RosterFooterFigures {

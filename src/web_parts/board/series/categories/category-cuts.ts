@@ -57,7 +57,7 @@ export type DominantOutlier = {
 export function dominantOutlier(series: CategorySeries): DominantOutlier | null {
   const { kept, zerosOmitted } = withoutZeroSlices(series.slices)
   const [outlier, ...remainder] = rankCategories(kept)
-  const isCandidate = categoryTotal(series).hasShares && kept.length >= OUTLIER_SPLIT_MIN_CATEGORIES
+  const isCandidate = !series.adds && categoryTotal(series).hasShares && kept.length >= OUTLIER_SPLIT_MIN_CATEGORIES
   if (!isCandidate || !outlier || kept.some(({ value }) => value < 0)) return null
   const share = outlier.value / sumOf(kept)
   const isDominant = outlier.value / medianOf(remainder) >= OUTLIER_SPLIT_MIN_RATIO && share >= OUTLIER_SPLIT_MIN_SHARE

@@ -51,6 +51,7 @@ export function bestFieldMatch(fields: readonly string[], name: string, leastSco
 
 /** The fields of sources whose names say nothing of what they measure. */
 const MEASURE_FIELDS: ReadonlyMap<string, Readonly<Record<string, string>>> = new Map([
+  ['klaviyo.performance', { revenue: 'conversion_value' }],
   ['triple_whale.attribution', { revenue: 'this_week' }],
 ])
 

@@ -2,6 +2,7 @@ import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { extractGa4Report, ga4NumericString } from '../../data/ga4/ga4-report'
 import { isShortGa4Split } from '../../data/measures/column-facts'
 import { type Params, totalFacts } from '../series-total'
+import { formatGa4PeriodLabel } from '../trends/ga4-periods'
 import {
   categoryPriorPeriodBenchmark,
   categoryPriorPeriodReport,
@@ -9,7 +10,7 @@ import {
   withCategoryChanges,
 } from './category-changes'
 import type { CategorySeries, CategorySlice } from './category-series'
-import { ga4MetricDecimals, ga4MetricPresentation } from './ga4-metric'
+import { ga4MetricPresentation, ga4ValueFormat } from './ga4-metric'
 import { ratioToPercent } from './ratio-to-percent'
 
 /** A report's metric by its first dimension, with each category's change where the payload has an earlier period. */
@@ -37,20 +38,20 @@ function fromGa4ReportRows(data: unknown, metric?: string | null, params?: Param
   const report = extractGa4Report(data)
   if (!report) return null
   const { index, name } = ga4MetricColumn(report.metricHeaders, metric)
-  const { kind } = ga4MetricPresentation(name ?? '')
-  const isPercent = kind === 'percent'
+  const isPercent = ga4MetricPresentation(name ?? '').kind === 'percent'
+  const [dimension = null] = report.dimensionHeaders
   const slices = report.rows.flatMap(({ dims, metrics }): CategorySlice[] => {
     const label = dims[0]
     const value = ga4NumericString(metrics[index] ?? '')
     if (label === undefined || value === null) return []
     // Google leaves the name of some visits empty, as their landing page.
-    return [{ label: label || '(not set)', value: isPercent ? ratioToPercent(value) : value }]
+    // A label without a dimension's name is no date.
+    const shown = dimension === null ? label : formatGa4PeriodLabel(label, dimension)
+    return [{ label: shown || '(not set)', value: isPercent ? ratioToPercent(value) : value }]
   })
   return {
     slices,
-    format: kind === 'percent' || kind === 'duration' ? kind : 'number',
-    currency: null,
-    decimals: ga4MetricDecimals(name ?? ''),
+    ...ga4ValueFormat(data, name ?? ''),
     ...totalFacts({ source: 'ga4.report', data, params }, name ?? ''),
     // Named after the column that is drawn, which can be another one than the metric.
     unit: metric?.trim() ? ga4MetricUnit(name ?? metric) : null,

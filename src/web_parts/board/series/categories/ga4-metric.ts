@@ -7,9 +7,13 @@ import {
 import { GA4_PERCENT_DIGITS } from '../../data/ga4/ga4-metric-unit'
 import { ga4MetricBaseName, ga4NumericString } from '../../data/ga4/ga4-report'
 import { fieldLabel } from '../../data/labels/field-label'
+import { columnFacts } from '../../data/measures/column-facts'
+import type { ValueFormat } from './category-series'
 import { ratioToPercent } from './ratio-to-percent'
 
 const GA4_RATIO_DIGITS = 2
+/** Of money whose report names no currency. */
+const MONEY_DIGITS = 2
 
 const RATE_SUFFIX_RE = /Rate$/
 const DURATION_SUFFIX_RE = /Duration$/
@@ -40,6 +44,18 @@ export function ga4MetricDecimals(metric: string): number | undefined {
   const { kind } = ga4MetricPresentation(metric)
   if (kind === 'percent') return GA4_PERCENT_DIGITS
   return kind === 'ratio' ? GA4_RATIO_DIGITS : undefined
+}
+
+/** How the values of a metric read on every chart. Money is money where its report names one currency. */
+export function ga4ValueFormat(report: unknown, metric: string): ValueFormat {
+  const { kind } = ga4MetricPresentation(metric)
+  if (kind !== 'currency') {
+    const format = kind === 'percent' || kind === 'duration' ? kind : 'number'
+    return { format, currency: null, decimals: ga4MetricDecimals(metric) }
+  }
+  const { currencies } = columnFacts('ga4.report', report, metric)
+  const currency = currencies.length === 1 ? (currencies[0] ?? null) : null
+  return currency ? { format: 'currency', currency } : { format: 'number', currency, decimals: MONEY_DIGITS }
 }
 
 /** What a cell of a report shows under its metric. */

@@ -97,7 +97,9 @@ export function stackedReadout(
     return `${part.measure}: ${text}${share === null ? '' : ` (${share})`}`
   })
   const [first] = series
-  if (mode === 'stacked' && first) parts.push(`Total: ${formatCategoryMeasureValue(first, total)}`)
+  // Without one of its parts, a sum isn't the column's.
+  const isWhole = series.every(({ slices }) => (slices[index]?.value ?? null) !== null)
+  if (mode === 'stacked' && first && isWhole) parts.push(`Total: ${formatCategoryMeasureValue(first, total)}`)
   return [label, ...parts].join(' · ')
 }
 

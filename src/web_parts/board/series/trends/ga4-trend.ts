@@ -3,9 +3,10 @@ import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { extractGa4Report, ga4NumericString, ga4Report } from '../../data/ga4/ga4-report'
 import { columnAdds, isShortGa4Split } from '../../data/measures/column-facts'
 import { ga4MetricColumn } from '../categories/ga4-categories'
-import { ga4MetricDecimals, ga4MetricPresentation } from '../categories/ga4-metric'
+import { ga4MetricPresentation, ga4ValueFormat } from '../categories/ga4-metric'
 import { ratioToPercent } from '../categories/ratio-to-percent'
 import { readA2uiPeriodNotice } from '../comparison/period-pair'
+import { totalFacts } from '../series-total'
 import { ga4MissingDayIsZero } from './ga4-missing-days'
 import { compareGa4PeriodCodes, formatGa4PeriodLabel } from './ga4-periods'
 import { GA4_SUBSTITUTED_TREND_TAIL, TREND_COMPARISON_COPY, TREND_COMPARISON_MODE_COPY } from './trend-copy'
@@ -19,6 +20,9 @@ export type Ga4Points = {
   readonly metricName: string | null
 }
 
+/** Countries and pages have no latest value. */
+const PERIOD_DIMENSION = /date|year|month|week|day|hour|minute/i
+
 export function fromGa4Report(
   data: unknown,
   metric?: string | null,
@@ -27,15 +31,17 @@ export function fromGa4Report(
   const asked = metric?.trim() || null
   const read = ga4ReportPoints(data, asked)
   if (!read) return null
-  const kind = kindOf(read.metricName)
+  const column = read.metricName ?? ''
+  const { format, currency, decimals } = ga4ValueFormat(data, column)
   const series: TrendSeries = {
     points: read.points,
-    isMoney: false,
-    currency: null,
+    isMoney: format === 'currency',
+    currency,
     unit: asked && ga4MetricUnit(read.metricName ?? asked),
-    ...(kind === 'percent' && { isPercent: true }),
-    ...(kind === 'duration' && { isDuration: true }),
-    decimals: ga4MetricDecimals(read.metricName ?? ''),
+    ...(format === 'percent' && { isPercent: true }),
+    ...(format === 'duration' && { isDuration: true }),
+    ...totalFacts({ source: 'ga4.report', data }, column),
+    decimals,
   }
   return compare ? withGa4PeriodNotice(withGa4PriorPeriod(series, read, data, compare, asked), data) : series
 }
@@ -44,8 +50,9 @@ function ga4ReportPoints(data: unknown, metric: string | null): Ga4Points | null
   const report = extractGa4Report(data)
   if (!report) return null
   const { index, name } = ga4MetricColumn(report.metricHeaders, metric)
-  if (isShortGa4Split(report)) return null
   const dimension = report.dimensionHeaders[0] || null
+  const isOverTime = dimension === null || PERIOD_DIMENSION.test(dimension)
+  if (!isOverTime || isShortGa4Split(report)) return null
   const values = new Map<string, number>()
   for (const { dims, metrics } of report.rows) {
     const code = dims[0]

@@ -19,6 +19,7 @@ import {
   ownEntry,
 } from '../../contract/surface-spec'
 import { A2uiBoardControlsRow, type BoardControls } from '../../controls/board-controls-row'
+import { a2uiBoundAsCompared } from '../../controls/followed-choices'
 import { a2uiSourceHiddenNodeIds, a2uiViewBoardNoticeOf } from '../../controls/view-choices'
 import type { A2uiNodeContext } from '../../spec/board-view'
 import type { A2uiComponent, A2uiSurface } from '../../spec/catalogue/component-schema'
@@ -57,7 +58,7 @@ type A2uiRendererCoreProps = {
 /** One board: its components, with the data that the server bound to them. */
 export function A2uiRendererCore({
   spec,
-  bound,
+  bound: read,
   wide = false,
   readOnly = false,
   chromeHidden = false,
@@ -71,6 +72,7 @@ export function A2uiRendererCore({
   const highlightedId = useCardDeepLink(surface, deepLinkedCardId, onDeepLinkConsumed)
   const isLoading = useViewsLoading(spec)
 
+  const bound = useMemo(() => a2uiBoundAsCompared(spec, read), [spec, read])
   const isReadOnly = readOnly || chromeHidden
   const viewMode = chromeHidden && !readOnly
   const choice = isReadOnly ? null : variants

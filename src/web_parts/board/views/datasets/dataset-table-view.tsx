@@ -14,6 +14,7 @@ import {
 } from '../../data/datasets/dataset-row-groups'
 import { projectDatasetColumns, resolveDatasetTotals } from '../../data/datasets/dataset-table-columns'
 import type { Dataset, DatasetColumn, DatasetRow, ListTasks } from '../../data/datasets/tabular-dataset'
+import { spreadsheetColumnFacts } from '../../data/measures/column-facts'
 import { tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
 import { CardTable } from '../../tables/card-table'
 import { tableColorScaleShadeClassName } from '../../tables/color-scale-class'
@@ -64,6 +65,7 @@ export function DatasetTableView(props: DatasetTableViewProps) {
     return [...columns, ...hidden].map((column) => ({
       ...column,
       numeric: column.type === 'number',
+      adds: spreadsheetColumnFacts(column).adds,
       value: cellOf(column.key),
     }))
   }, [columns, dataset.columns])

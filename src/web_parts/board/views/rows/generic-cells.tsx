@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react'
 import { isSafeExternalUrl } from '../../../../bridge/is-safe-external-url'
 import { mediumUtcDay } from '../../../../renderer/shared/dates/utc-day'
-import { formatFigure, presentScalarCell } from '../../contract/figure-format'
+import { digitsOfComputed, formatFigure, presentScalarCell } from '../../contract/figure-format'
+import { numericStringValue } from '../../contract/numeric-string-value'
 import { type GenericRow, ROW_URL_KEY, renderCell } from '../../data/tables/generic-rows'
 import { isBadgeColumn, statusChip, unknownLabelFor } from '../../tables/status-cells'
 import { EmptyCell } from '../../tables/table-cells'
@@ -11,6 +12,8 @@ import { EmptyCell } from '../../tables/table-cells'
 export const EMPTY_TEXT = '—'
 
 const IDENTIFIER_KEY = /(?:^|_)(?:id|gid|guid|uuid|sku|key|code|identifier|handle|phone|zip|postcode|year)$/
+/** "Revenue last year" is an amount. */
+const FIGURE_OF_A_YEAR = /_(?:last|this|next|previous|prior|past|current|per|a|each|same|over|to|on)_year$/
 const UUID = /^[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}$/i
 /** "gid://shop/Order/1234" */
 const ID_PATH = /^\w+:\/\/.*\/([\w-]+)$/
@@ -19,7 +22,8 @@ const ISO_DAY_OR_MOMENT = /^\d{4}-\d\d-\d\d(?:[T ]\d\d:\d\d.*)?$/
 /** Digits that name something are no figure: "orderId", "Order ID", "Year". Takes a column's key or its header. */
 export function isIdentifierColumn(name: string): boolean {
   const words = name.trim().replace(/([a-z\d])([A-Z])/g, '$1_$2')
-  return IDENTIFIER_KEY.test(words.toLowerCase().replace(/[\s-]+/g, '_'))
+  const key = words.toLowerCase().replace(/[\s-]+/g, '_')
+  return IDENTIFIER_KEY.test(key) && !FIGURE_OF_A_YEAR.test(key)
 }
 
 /** An id as it is shown, with the whole one where that is shortened. */
@@ -56,7 +60,12 @@ export function scalarCellText(text: string, digits?: number): string {
 
 /** The most digits after the point in a column, so that its points stand in one line. */
 export function mostFractionDigits(texts: readonly string[]): number {
-  return texts.reduce((most, text) => Math.max(most, text.trim().split('.')[1]?.length ?? 0), 0)
+  return texts.reduce((most, text) => Math.max(most, fractionDigits(text.trim())), 0)
+}
+
+function fractionDigits(text: string): number {
+  const value = numericStringValue(text)
+  return (value === null ? null : digitsOfComputed(value)) ?? text.split('.')[1]?.length ?? 0
 }
 
 /** The address of a row, where it is one that may be opened. */

@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
-import { numericStringValue } from '../../contract/numeric-string-value'
+import { writtenFigureValue } from '../../contract/numeric-string-value'
 import { numberOrNull } from '../../contract/payload-readers'
 import { type ColorScaleRange, tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
 import { CardTable } from '../../tables/card-table'
@@ -226,5 +226,5 @@ function isShaded(
 
 /** A cell can hold its number as text. */
 function numberOf(value: unknown): number | null {
-  return typeof value === 'string' ? numericStringValue(value.trim()) : numberOrNull(value)
+  return typeof value === 'string' ? writtenFigureValue(value) : numberOrNull(value)
 }

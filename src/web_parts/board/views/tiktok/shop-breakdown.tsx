@@ -237,7 +237,9 @@ function rowSparklinePath(values: readonly number[]): string {
 /** The rows beside it have the same figures for screen readers. */
 function Donut({ channels }: { readonly channels: readonly BreakdownRow[] }) {
   const weights = channels.map((row) => Math.max(0, Math.round((amountOf(row) ?? 0) * 100)))
-  const total = weights.reduce((sum, weight) => sum + weight, 0)
+  // While one amount is missing, the others aren't the whole ring.
+  const isWhole = channels.every((row) => amountOf(row) !== null)
+  const total = isWhole ? weights.reduce((sum, weight) => sum + weight, 0) : 0
   const circumference = 2 * Math.PI * DONUT_RADIUS
   const ring = { cx: 60, cy: 60, r: DONUT_RADIUS, fill: 'none', strokeWidth: DONUT_RING }
   let before = 0

@@ -24,7 +24,7 @@ export function tiktokShopChartMoneyTick(value: number, currency: string): strin
   const style = { style: 'currency', currency } as const
   try {
     const format: Intl.NumberFormatOptions =
-      value === 0 ? { ...style, maximumFractionDigits: 0 } : { ...style, notation: 'compact', maximumFractionDigits: 1 }
+      value === 0 ? { ...style, maximumFractionDigits: 0 } : { ...style, notation: 'compact', maximumFractionDigits: 3 }
     return new Intl.NumberFormat(FIGURE_LOCALE, format).format(value)
   } catch (error) {
     if (!(error instanceof RangeError)) throw error

@@ -23,9 +23,11 @@ type Props = OpenForm & {
   /** Resolves to the message of its failure, or null. */
   readonly onSave: () => Promise<string | null>
   readonly onClose: () => void
+  /** Not if the person has gone on to something else. */
+  readonly takesFocus: boolean
 }
 
-export function BrandKitEditForm({ facts, draft, onChange, onSave, onClose }: Props) {
+export function BrandKitEditForm({ takesFocus, facts, draft, onChange, onSave, onClose }: Props) {
   const [isSaving, setIsSaving] = useState(false)
   const [errorMessage, setErrorMessage] = useState<string | null>(null)
   const { colors, fonts, removedDeviceIds } = draft
@@ -52,7 +54,7 @@ export function BrandKitEditForm({ facts, draft, onChange, onSave, onClose }: Pr
       {/* It sticks below the page's crumbs, so that Save is in reach from every row. */}
       <div className="sticky top-11 z-5 -my-2 flex flex-wrap items-center gap-2 bg-page py-2">
         <h2 className="flex-1 type-title">{FORM_COPY.title}</h2>
-        <FoundationButton autoFocus disabled={isSaving} onClick={onClose}>
+        <FoundationButton autoFocus={takesFocus} disabled={isSaving} onClick={onClose}>
           {FORM_COPY.cancel}
         </FoundationButton>
         <FoundationButton type="submit" tone="primary" busy={isSaving}>

@@ -103,9 +103,10 @@ export function alertSnapshot(frame: Element): string {
 
 /** Whether the cell's editor didn't take what was typed. It then keeps the text, and says why. */
 export function refusedSince(frame: Element, alertBefore: string): boolean {
+  if (!frame.isConnected) return false
   if (refusedInPanel(frame)) return true
   const alert = alertSnapshot(frame)
-  if (!frame.isConnected || alert === '') return false
+  if (alert === '') return false
   const box = frame.querySelector('[aria-invalid="true"]')
   return box ? !box.hasAttribute('data-saved') : alert !== alertBefore
 }

@@ -54,7 +54,8 @@ export const TaskBar = memo(function TaskBar(props: TaskBarProps) {
         task,
         late,
         cx(
-          cellId === null ? 'max-w-56' : 'w-full',
+          // Out of sight, a bar of the grid isn't laid out. Among the people its text gives it its width.
+          cellId === null ? 'max-w-56' : 'w-full [contain-intrinsic-height:auto_2lh] [content-visibility:auto]',
           cellId !== null && movable && !saving && 'cursor-grab touch-manipulation',
           'scroll-mt-12 data-dragged:opacity-40',
         ),

@@ -1,5 +1,5 @@
 // Weeks run from Monday to Sunday and are named by their Monday, "2026-03-02".
-import { type RefObject, useEffect, useState } from 'react'
+import { type RefObject, useLayoutEffect, useState } from 'react'
 import { clamp } from '../../../../bridge/clamp'
 import { WORKLOAD_V3_WEEKS } from '../../../../bridge/tasks/workload'
 import { addDays, todayYmd } from '../../../../renderer/shared/dates/day-text'
@@ -53,18 +53,23 @@ export function weekCountForWidth(widthPx: number): number {
   return clamp(Math.floor((widthPx - RAIL_PX) / WEEK_MIN_PX), 1, WORKLOAD_V3_WEEKS)
 }
 
-/** How many weeks fit the box. */
-export function useWeekCount(boxRef: RefObject<HTMLElement | null>): number {
-  const [count, setCount] = useState(WORKLOAD_V3_WEEKS)
-  useEffect(() => {
-    const box = boxRef.current
-    if (!box || typeof ResizeObserver === 'undefined') return
-    const observer = new ResizeObserver(([entry]) => {
-      const width = entry?.contentRect.width ?? 0
-      if (width > 0) setCount(weekCountForWidth(width))
-    })
-    observer.observe(box)
+/**
+ * How many weeks fit the width of the element, which has no padding. Null until it has been measured, before the first
+ * paint: drawing thousands of bars twice takes long. Without a layout, as in unit tests, it is all weeks.
+ */
+export function useWeekCount(elementRef: RefObject<HTMLElement | null>): number | null {
+  const [count, setCount] = useState<number | null>(null)
+  useLayoutEffect(() => {
+    const element = elementRef.current
+    function measure() {
+      const width = element?.offsetWidth ?? 0
+      setCount((last) => (width > 0 ? weekCountForWidth(width) : (last ?? WORKLOAD_V3_WEEKS)))
+    }
+    measure()
+    if (!element || typeof ResizeObserver === 'undefined') return
+    const observer = new ResizeObserver(measure)
+    observer.observe(element)
     return () => observer.disconnect()
-  }, [boxRef])
+  }, [elementRef])
   return count
 }

@@ -24,15 +24,15 @@ export function WorkloadV3(props: WorkloadViewProps) {
   const { agents, capacityOrigin, storedCapacityHoursByUserId = NO_HOURS, editableTaskIds = NONE } = props
   const { initialWeeklyCapacityHoursByUserId: syncedHours, lateEstimateMsByAssignee } = props
   const { searchParams, updateSearchParams } = useInstantSearchParams()
-  const boxRef = useRef<HTMLDivElement>(null)
-  const weekCount = useWeekCount(boxRef)
+  const widthRef = useRef<HTMLDivElement>(null)
+  const weekCount = useWeekCount(widthRef)
   const viewerToday = useToday()
   const today = props.today ?? viewerToday
   const lateDayYmd = overdueCutoffDay(viewerToday, today)
 
   const layout = layoutFromSearch(searchParams)
   const firstWeek = weekStart.slice(0, 10)
-  const count = layout === 'people' ? undefined : weekCount
+  const count = layout === 'people' || weekCount === null ? undefined : weekCount
   const weekStarts = useMemo(() => weekStartsFrom(firstWeek, count), [firstWeek, count])
   const rangeText = visibleRangeLabel(weekStarts)
 
@@ -63,8 +63,10 @@ export function WorkloadV3(props: WorkloadViewProps) {
   })
 
   const { storedByUserId, savingUserIds, choose } = useWorkloadCapacity(spaceId, storedCapacityHoursByUserId)
+  const isMeasured = weekCount !== null
   const rows = useMemo(
     () =>
+      isMeasured &&
       buildWorkloadRows({
         tasks: edits.tasks,
         roster: spaceMembers,
@@ -75,6 +77,7 @@ export function WorkloadV3(props: WorkloadViewProps) {
         ...(lateEstimateMsByAssignee && { lateMsByAssignee: lateEstimateMsByAssignee }),
       }),
     [
+      isMeasured,
       edits.tasks,
       spaceMembers,
       weekStarts,
@@ -108,13 +111,16 @@ export function WorkloadV3(props: WorkloadViewProps) {
           />
         }
       />
-      <div ref={boxRef} className="min-h-0 grow overflow-y-auto px-4 pb-8 sm:px-8">
-        <WorkloadV3Board
-          {...{ spaceId, layout, rows, weekStarts, rangeText, lateDayYmd, edits, editableIds, people, agents }}
-          currentWeekStart={mondayOf(today)}
-          statusColumnsByListId={columnsByListId}
-          capacity={{ savingUserIds, choose: props.canEditCapacity ? choose : null }}
-        />
+      <div className="min-h-0 grow overflow-y-auto px-4 pb-8 sm:px-8">
+        <div ref={widthRef} />
+        {rows && (
+          <WorkloadV3Board
+            {...{ spaceId, layout, rows, weekStarts, rangeText, lateDayYmd, edits, editableIds, people, agents }}
+            currentWeekStart={mondayOf(today)}
+            statusColumnsByListId={columnsByListId}
+            capacity={{ savingUserIds, choose: props.canEditCapacity ? choose : null }}
+          />
+        )}
       </div>
     </div>
   )

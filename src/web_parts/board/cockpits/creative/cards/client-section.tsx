@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { cx } from '../../../../../renderer/shared/cx'
 import { FoundationButton } from '../../../../kit/controls/foundation-button'
+import { sumKnown } from '../../../leadership/model/arithmetic'
 import type { Ad, MessagingRow, ReadyClientBoard, SprintRow } from '../records'
 import { countText, formatPct, formatRoas, joined, makerLabel, NO_VALUE, usd } from '../value-texts'
 import { AdMarks, AngleChip, WowDelta } from './ad-marks'
@@ -33,7 +34,7 @@ export function ClientCardSection({ sectionKey, board }: ClientCardSectionProps)
 type Openable = { readonly defaultOpen?: boolean }
 
 function SprintCard({ sprint, defaultOpen }: Openable & { readonly sprint: readonly SprintRow[] }) {
-  const conceptsPerWeek = sprint.reduce((sum, row) => sum + (row.conceptsPerWeek ?? 0), 0)
+  const conceptsPerWeek = sumKnown(sprint.map((row) => row.conceptsPerWeek))
   const peek = sprint.length > 0 && (
     <>
       <strong className="font-semibold">{countText(conceptsPerWeek)}</strong> concepts a week

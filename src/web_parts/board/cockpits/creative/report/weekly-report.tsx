@@ -94,7 +94,7 @@ function WeeksRail({ weeks, selected, onSelect }: WeeksRailProps) {
             tabIndex={week.start === selected || (!hasSelected && index === 0) ? 0 : -1}
             // The drawn week can be chosen again while another one is on its way.
             onClick={() => onSelect?.(week.start)}
-            className="shrink-0 rounded-control px-3 py-1.5 text-left text-secondary [--muted:var(--secondary)] usable:hover:bg-hover unusable:cursor-not-allowed chosen:bg-selected chosen:text-primary any-pointer-coarse:min-h-11"
+            className="shrink-0 rounded-control px-3 py-1.5 text-left text-secondary [--muted:var(--secondary)] usable:hover:bg-hover unusable:cursor-not-allowed unusable:opacity-60 chosen:bg-selected chosen:text-primary any-pointer-coarse:min-h-11"
           >
             <span className="block whitespace-nowrap type-strong">{weekRangeLabel(week)}</span>
             <span className="block whitespace-nowrap text-muted tabular-nums type-caption">{usd(spend)} spend</span>

@@ -5,11 +5,10 @@ import { createBoardMonths, shownMonthOf } from './create-board-months'
 const MONTHS = ['2026-03', '2026-02', '2026-01']
 const payload = (month: string, note = '') => ({ board: { header: { month, months: MONTHS } }, note })
 
-function openMonths() {
+function openMonths(served: unknown = payload('2026-03')) {
   const answers: { month: string; refresh: boolean; land: (answer: DrawnMonth | null) => void; fail: () => void }[] = []
   const onSheetNotRead = vi.fn()
   let now = 0
-  const served = payload('2026-03')
   const months = createBoardMonths(served, {
     read: (month, refresh) =>
       new Promise((resolve, reject) => {
@@ -114,4 +113,11 @@ test('other controls have the chosen month read again, also one that is on its w
   await answer(2, '2026-01')
   months.choose('2026-02')
   expect([shown(), reads()]).toEqual(['2026-01', ['2026-02', '2026-01', '2026-01', '2026-02']])
+})
+
+test('a board that couldn’t be read at first shows once the page is read again', () => {
+  const { months, shown } = openMonths({ throttled: true })
+  expect(months.state().drawn.kind).toBe('problem')
+  months.receive(payload('2026-03'))
+  expect(shown()).toBe('2026-03')
 })

@@ -30,7 +30,7 @@ export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }
   let latestServed = served
   let state: BoardMonthsState = { ...stateOf(served), reading: null }
   let running: AbortController | undefined
-  /** The chosen month while it is read, or the one on screen. */
+  /** The chosen month while it is read, or the one on screen. Empty while the payload names none. */
   let wanted = shownMonthOf(state.drawn)
   /** Rises with every change that is stored. What was read before may lack it. */
   let storedCount = 0
@@ -105,7 +105,8 @@ export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }
       kept.clear()
       const { drawn, offered } = stateOf(next)
       keep(drawn)
-      if (shownMonthOf(drawn) !== shownMonthOf(state.drawn)) return set({ offered })
+      const shown = shownMonthOf(state.drawn)
+      if (shown && shown !== shownMonthOf(drawn)) return set({ offered })
       if (state.reading === 'sheet') stop()
       set({ drawn, offered })
     },
@@ -117,7 +118,7 @@ export function createBoardMonths(served: unknown, { read, now, onSheetNotRead }
       kept.clear()
       const { drawn, offered } = stateOf(next)
       if (isServedAnew) keep(drawn)
-      if (!isServedAnew || shownMonthOf(drawn) !== wanted) return void start(wanted, 'month')
+      if (wanted && (!isServedAnew || shownMonthOf(drawn) !== wanted)) return void start(wanted, 'month')
       stop()
       set({ drawn, offered })
     },
