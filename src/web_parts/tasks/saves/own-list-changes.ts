@@ -7,16 +7,19 @@ import type { TaskPatch } from './task-patch'
 
 const taskSchema = z.object({ customFields: z.record(z.string(), z.unknown()).nullish() })
 
+const isList = (row: IssueRow, id: string, value: unknown) =>
+  Array.isArray(value) || Array.isArray(row.customFieldsJson[id])
+
+export const changesList = (row: IssueRow, { customFieldsPatch = {} }: TaskPatch) =>
+  Object.entries(customFieldsPatch).some(([id, value]) => isList(row, id, value))
+
 /**
  * A custom field's list, such as its tags, is stored as a whole. So the patch gets what the person changed of the list
  * as it is stored now: the row may have been read before a colleague's change. Throws where the task can't be read.
  */
 export async function withOwnListChanges(row: IssueRow, patch: TaskPatch, workspaceId: string): Promise<TaskPatch> {
   const { customFieldsPatch = {} } = patch
-  const lists = Object.entries(customFieldsPatch).filter(
-    ([id, value]) => Array.isArray(value) || Array.isArray(row.customFieldsJson[id]),
-  )
-  if (lists.length === 0) return patch
+  const lists = Object.entries(customFieldsPatch).filter(([id, value]) => isList(row, id, value))
   const response = await sendJson('GET', `/api/issues/${encodeURIComponent(row.id)}`, undefined, workspaceId)
   if (!response.ok) throw await RequestFailure.fromResponse(response)
   const { customFields } = taskSchema.parse(await response.json())

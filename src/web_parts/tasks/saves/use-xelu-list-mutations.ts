@@ -16,7 +16,7 @@ import { changeOk } from '../../runtime/relay/request-ok'
 import { useBlockedCompletionConfirm } from './blocked-completion'
 import { copyLostText } from './copy-lost-text'
 import { type IssueRow, issueRowSchema } from './issue-row'
-import { withOwnListChanges } from './own-list-changes'
+import { changesList, withOwnListChanges } from './own-list-changes'
 import { createPendingPatches } from './pending-patches'
 import { type MoveAnchor, restoreMovedTasks, withMovedRow } from './row-moves'
 import { applyTaskPatch, sendTaskPatch, type TaskPatch, valuesNamedIn } from './task-patch'
@@ -125,7 +125,8 @@ export function useXeluListMutations(input: ListMutationsInput) {
         const { workspaceId } = begun
         const sent = await inTurn(taskId, async () => {
           if (begun.isOver()) return null
-          const own = await withOwnListChanges(row, patch, workspaceId)
+          // Anything else leaves at once, also right before a quit.
+          const own = changesList(row, patch) ? await withOwnListChanges(row, patch, workspaceId) : patch
           if (begun.isOver()) return null
           const response = await sendTaskPatch(taskId, own, { origin, workspaceId })
           if (!response.ok) throw await RequestFailure.fromResponse(response)

@@ -86,6 +86,9 @@ test('the columns of a share stack reach the top, and say their values', () => {
   ])
   expect(first?.reading).toBe('Bergen · Search: €30.00 (75%) · Ads: €10.00 (25%)')
   expect(second?.readout).toContain('Ads: —')
+  expect(stackedView(parts, 'percent').notes).toEqual([
+    'A value is missing for Ghent, so its shares are those of the other parts',
+  ])
 })
 
 test('axes have round numbers and labels with room', () => {

@@ -35,6 +35,14 @@ export interface StackedView {
   readonly notes: readonly string[]
 }
 
+/** A missing part is no 0%. */
+function missingPartsNote({ labels, series }: MeasureAxisSeries): string | null {
+  const missing = labels.filter((_, index) => series.some(({ slices }) => (slices[index]?.value ?? null) === null))
+  if (missing.length === 0) return null
+  const [where, whose] = missing.length === 1 ? [missing[0], 'its'] : [`${missing.length} of these`, 'their']
+  return `A value is missing for ${where}, so ${whose} shares are those of the other parts`
+}
+
 export function stackedView(result: MeasureAxisSeries | SplitSeries, mode: A2uiStackMode): StackedView {
   const { labels, series, omitted, zerosOmitted, axisCut } = result
   const split = 'split' in result ? result : null
@@ -59,6 +67,7 @@ export function stackedView(result: MeasureAxisSeries | SplitSeries, mode: A2uiS
     colourSlots: split?.split.colourSlots ?? [...series.keys()],
     scale: mode === 'percent' ? SHARE_SCALE : measureScale(series[0], stackedSpan(result)),
     notes: [
+      mode === 'percent' ? missingPartsNote(result) : null,
       omitted > 0 ? cutNote : null,
       split && splitFoldNote(split),
       zerosOmitted > 0 ? zeroOmissionNote(zerosOmitted) : null,

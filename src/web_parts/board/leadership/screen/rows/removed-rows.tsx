@@ -49,7 +49,7 @@ function RemovedEntry({ row, editor, tip }: Editing & { readonly row: BoardRemov
   }
   return (
     <li className="flex min-h-9 flex-wrap items-center gap-x-3 gap-y-1 border-divider border-b py-1">
-      <span dir="auto" data-tip-cut className="min-w-0 max-w-60 truncate">
+      <span dir="auto" data-tip-cut className="min-w-0 max-w-full truncate">
         {name}
       </span>
       <span className="min-w-40 flex-1 text-muted type-caption">{removedLine(row)}</span>
