@@ -36,8 +36,6 @@ export function createInboxActions(requests: Requests, reader: RowReader, log: L
     try {
       const found = await findDecision(bound, itemId, reader)
       if (found === null) return null // The platform says what became of it.
-      // Only the read's answer was lost: nothing was approved.
-      if (found.status === 'unavailable') return { status: 'unavailable', retryAfterMs: found.retryAfterMs }
       if (found.status !== 'ok') return found
       const { details } = found.row
       const isAsRead = details?.kind === 'decision' && isDeepStrictEqual(details.send, message)
