@@ -77,6 +77,8 @@ export type EmailDiscardResult = { readonly status: 'ok' } | EndFailure
 export type EmailSendResult =
   | { readonly status: 'accepted'; readonly dispatched: boolean }
   | { readonly status: 'not-saved'; readonly save: EmailSaveResult | null }
+  /** Not sent: its recipients or its subject aren't those that the app showed. */
+  | { readonly status: 'changed' }
   | { readonly status: 'gmail-not-connected' | 'gmail-needs-reconnect'; readonly message: string | null }
   | { readonly status: 'cannot-send-here'; readonly reason: CannotSendReason; readonly message: string | null }
   | EndFailure

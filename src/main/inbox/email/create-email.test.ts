@@ -5,6 +5,7 @@ import { PEOPLE } from '../../../../stand_in/platform/company/people'
 import { DRAFTS } from '../../../../stand_in/platform/email/email-domain'
 import { mailboxStore } from '../../../../stand_in/platform/email/mailbox-store'
 import type { Fault } from '../../../../stand_in/platform/faults'
+import type { Caller } from '../../../../stand_in/platform/route'
 import { startPlatform } from '../../../../stand_in/platform/start-platform'
 import { EMAIL_DRAFT_BODY_MAX } from '../../../bridge/inbox/email-drafts'
 import { createCallsRequests } from '../../backend/api/create-calls-requests'
@@ -73,6 +74,23 @@ test.each<[Fault, string]>([
   const { platform, approve } = await signedIn()
   platform.faults.add({ ...fault, method: 'POST', path: DRAFTS })
   expect(await approve()).toMatchObject({ status })
+})
+
+test('a reply goes only to the recipients that the app showed', async () => {
+  const { platform, drafts, draftId, approve, outbox } = await signedIn()
+  const caller = { person: PEOPLE.maren, workspace: platform.company.workspaces.tidewell } as Caller
+  const stored = mailboxStore(platform)
+    .draftsOf(caller)
+    .find(({ id }) => id === draftId)
+  Object.assign(stored ?? {}, { ccEmails: ['press@example.com'] })
+  expect(await approve()).toEqual({ status: 'changed' })
+  expect(outbox).toEqual([])
+
+  platform.faults.add({ kind: 'drop', method: 'GET', path: DRAFTS })
+  expect(await approve()).toEqual({ status: 'unavailable', retryAfterMs: null })
+  platform.faults.clear()
+  await drafts()
+  expect(await approve()).toMatchObject({ status: 'accepted' })
 })
 
 test('a refusal of copies says so', async () => {

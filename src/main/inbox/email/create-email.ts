@@ -1,7 +1,9 @@
+import { isDeepStrictEqual } from 'node:util'
 import { errorName } from '../../../bridge/error-name'
 import {
   EMAIL_DRAFT_BODY_MAX,
   type EmailDiscardResult,
+  type EmailDraft,
   type EmailEditText,
   type EmailNotMade,
   type EmailSaveResult,
@@ -27,6 +29,7 @@ type Deps = EmailRoutesDeps & {
   readonly onShutdown: OnShutdown
 }
 type NotAsked = EmailNotMade | { readonly status: 'signed-out' }
+type Envelope = Pick<EmailDraft, 'recipientEmail' | 'cc' | 'bcc' | 'subject'>
 /** Saves are numbered. The result is null when the save threw. */
 type Saves = { asked: number; made: { readonly number: number; readonly result: EmailSaveResult | null } | null }
 
@@ -43,7 +46,10 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
     return {
       generation,
       active,
-      listed: new Map<string, { readonly home: string | null; readonly draft: ShortDraft }>(),
+      listed: new Map<
+        string,
+        { readonly home: string | null; readonly draft: ShortDraft; readonly envelope: Envelope }
+      >(),
       edits: createUnsentTexts({ ...unsent, kind: 'email-reply', userId, log }),
       saves: new Map<string, Saves>(),
     }
@@ -123,14 +129,25 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
     return answer
   }
 
+  /** Why a reply must not go out: the draft has other recipients or another subject than the app showed, or can't be read. */
+  async function objection({ draftId, home }: DraftAddress, shown: Envelope): Promise<EmailSendResult | null> {
+    const answer = await routes.list(home)
+    if (answer.status !== 'ok') return answer
+    const now = answer.page.drafts.find(({ id }) => id === draftId)
+    return !now || isDeepStrictEqual(envelopeOf(now), shown) ? null : { status: 'changed' }
+  }
+
   async function sendReply(draftId: string): Promise<EmailSendResult> {
-    const { edits, saves } = session
+    const { edits, saves, listed } = session
+    const shown = listed.get(draftId)?.envelope
     const newestSave = saves.get(draftId)?.asked
 
     async function run(address: DraftAddress, before: FinishedWrite | null): Promise<EmailSendResult> {
       const made = saves.get(draftId)?.made
       const isNewest = made && made.number === newestSave
-      if (isNewest && made.result?.status === 'saved') return routes.send(address)
+      if (isNewest && made.result?.status === 'saved') {
+        return (shown && (await objection(address, shown))) ?? routes.send(address)
+      }
       log.warn('email.send_not_saved')
       if (isNewest) return { status: 'not-saved', save: made.result }
       return { status: 'not-saved', save: before?.kind === 'save' ? before.result : null }
@@ -213,9 +230,10 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
       if (answer.status !== 'ok' || session !== askedIn || !session.active) return answer
 
       const { drafts } = answer.page
-      for (const { id, outcome, recipientEmail, recipientName, subject, clientName, createdAt } of drafts) {
+      for (const listed of drafts) {
+        const { id, outcome, recipientEmail, recipientName, subject, clientName, createdAt } = listed
         const draft = { outcome, recipientEmail, recipientName, subject, clientName, createdAt }
-        session.listed.set(id, { home, draft })
+        session.listed.set(id, { home, draft, envelope: envelopeOf(listed) })
       }
       lanes.listed(
         mark,
@@ -255,3 +273,10 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
     },
   }
 }
+
+const envelopeOf = ({ recipientEmail, cc, bcc, subject }: EmailDraft): Envelope => ({
+  recipientEmail,
+  cc,
+  bcc,
+  subject,
+})

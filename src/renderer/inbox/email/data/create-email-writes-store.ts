@@ -71,7 +71,8 @@ export function createEmailWritesStore(pill: PillControls) {
     if (view.status === 'busy') return setEntry(scope, draft.id, { ...pressed, view })
     finished.set(keyOf(scope, draft.id), 'answered')
     const answeredAt = emailTick()
-    const finishedAt = listOf(scope) ? answeredAt : null
+    // The reload that a result asks for must not take it away: it counts as seen once it is rendered.
+    const finishedAt = listOf(scope) && !effects.reloadList ? answeredAt : null
     setEntry(scope, draft.id, { ...pressed, view, answeredAt, finishedAt, unconfirmed })
     apply(scope, effects, shownRead)
     // Whoever has gone on believes that it went out.

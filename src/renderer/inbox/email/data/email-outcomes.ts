@@ -77,6 +77,8 @@ export function emailSendOutcome(result: EmailSendResult | 'thrown'): EmailWrite
     case 'cannot-send-here':
       if (result.reason === 'empty_draft') return failed(result.message ?? emptyDraft)
       return failed(result.message ?? headline, 'open-in-vemra')
+    case 'changed':
+      return confirmed({ status: 'failed', kind: 'send', message: EMAIL_SEND_COPY.changed }, { reloadList: true })
     case 'unconfirmed':
       return unconfirmed('send', EMAIL_SEND_COPY.unconfirmed)
     case 'not-saved': {
