@@ -97,3 +97,14 @@ test('a send from before a reload keeps its row, and opens without a reply or bu
   expect(within(screen.getByRole('article')).getAllByRole('button')).toHaveLength(1)
   expect(bridge.requests('email.writeShown')).toEqual([[{ draftId: 'd1', writeId: 7 }]])
 })
+
+test('a reply whose recipients were changed isn’t sent: they show anew, beside the line that says so', async () => {
+  const bridge = await openBox(listOf([DRAFT]))
+  await press(/Sunniva Lie/)
+  await press('Approve & send')
+  await bridge.answer('email.save', { status: 'saved', draftBody: DRAFT.draftBody, edited: false })
+  await bridge.answer('email.sendReply', { status: 'changed' })
+  await bridge.answer('email.list', listOf([{ ...DRAFT, cc: ['press@example.com'] }]))
+  screen.getByText('press@example.com')
+  screen.getByText(/^The recipients or the subject were changed/)
+})

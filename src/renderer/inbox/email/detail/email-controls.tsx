@@ -1,6 +1,7 @@
 // The buttons under a reply.
 import { useId } from 'react'
 import { Button } from '../../../shared/controls/button'
+import { isFirstClick } from '../../../shared/controls/is-first-click'
 import { OpenInVemra } from '../../../shared/controls/open-in-vemra'
 import type { EmailWriteView } from '../data/email-outcomes'
 import type { EmailSendGate } from '../data/email-send-gate'
@@ -81,7 +82,7 @@ export function EmailSend({ gate, write, webLink, gmailLink, onSend, onPress, on
           disabled={isBusy && !isSending}
           disabledReason={disabled?.title}
           aria-describedby={disabled?.line ? lineId : undefined}
-          onClick={onSend}
+          onClick={(event) => isFirstClick(event) && onSend()}
           {...reportPress(onPress, !isBusy && !disabled)}
         >
           {isSending ? EMAIL_SEND_COPY.busy : EMAIL_SEND_COPY.action}
