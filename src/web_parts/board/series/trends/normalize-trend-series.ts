@@ -65,7 +65,9 @@ export function trendRefusalReason(
   if (!READERS.has(source)) return null
   const column = metric?.trim() || 'revenue'
   const { completeness } = columnFacts(source, data, column, params)
-  return differentCurrenciesRefusal(data, [column], mark) ?? (completeness === 'truncated' ? NO_SUM_OF_A_PART : null)
+  return (
+    differentCurrenciesRefusal(source, data, [column], mark) ?? (completeness === 'truncated' ? NO_SUM_OF_A_PART : null)
+  )
 }
 
 export function isTrendPlottableSource(source: string): boolean {
