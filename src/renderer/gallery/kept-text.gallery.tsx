@@ -1,3 +1,4 @@
+import { CutOffUploads } from '../frame/cut-off-uploads'
 import { LeftBrief } from '../frame/kept-briefs-notice'
 import { Specimen } from '../shared/gallery/specimen'
 import { KeptTextNotices } from '../shared/kept-text/brief-notice'
@@ -7,6 +8,7 @@ export const TITLE = 'Unsaved text'
 
 const CONTENT = 'Take the train for any journey under eight hours.\n\nBook night trains with a bed.'
 const RECORD = { ...stateOf({ kind: 'document', placeId: 'gallery' }, ''), title: 'Travel policy', open: true }
+const FILES = ['Recording plan.pdf', 'Seats.csv'].map((fileName) => ({ uploadId: fileName, fileName, workspaceId: '' }))
 const ACTIONS = { onReload() {}, saveNow() {}, readNewer: async () => false }
 
 const textIn = (why: KeptText['why']) => ({ content: CONTENT, baseContent: '', sent: [], why, since: 0 })
@@ -33,6 +35,9 @@ export function Section() {
       </Specimen>
       <Specimen title="Left unsaved">
         <LeftBrief brief={{ ...RECORD, text: textIn('failed') }} />
+      </Specimen>
+      <Specimen title="Uploads that were cut off">
+        <CutOffUploads files={FILES} dismiss={() => {}} />
       </Specimen>
     </div>
   )

@@ -7,6 +7,8 @@ async function showSection(page: Page, name: string) {
   await page.evaluate((hash) => history.replaceState(null, '', hash), `#gallery/${name}`)
   await page.reload()
   await page.locator('main section').first().waitFor()
+  // Charts load in any order, and a locator counts those that are there.
+  await page.waitForFunction(() => !document.querySelector('main [data-skeleton-bone]'))
 }
 
 const focusedReading = (page: Page) =>

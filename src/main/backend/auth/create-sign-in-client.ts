@@ -96,7 +96,11 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
   }
 
   /** Gives up after the read limit. With `waitWhileSlow`, only once a request has failed as well. */
-  async function read(method: 'getSession' | 'refreshSession', waitWhileSlow: boolean): Promise<SessionRead> {
+  async function read(
+    method: 'getSession' | 'refreshSession',
+    waitWhileSlow: boolean,
+    isSecond = false,
+  ): Promise<SessionRead> {
     await storage.getItem(STORAGE_KEY) // The limit is for the backend. The keychain may wait long for the person.
     const used = current
     // Every request comes here, and for days nothing may fail: a read that is over must not go on listening.
@@ -114,8 +118,9 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
       current = start()
     }
     // Another client, since replaced, has saved a newer session meanwhile: the person is still signed in.
-    if (isAuthRefreshDiscardedError(answer.error)) return read('getSession', waitWhileSlow)
-    return answer
+    if (!isAuthRefreshDiscardedError(answer.error)) return answer
+    if (!isSecond) return read('getSession', waitWhileSlow, true)
+    return { session: null, error: new AuthRetryableFetchError('Overtaken twice', 0) }
   }
 
   return {

@@ -115,14 +115,16 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
     const answer = await write('save', draftId, run, (result) => ({ kind: 'save', result }))
     if (!answer) throw new Error('A save is never refused as busy')
 
-    if (answer.status === 'saved' && answer.draftBody === edits.get(draftId)?.text) edits.delete(draftId)
+    // The platform may store it a little differently, as without its last blanks.
+    const held = edits.get(draftId)?.text
+    if (answer.status === 'saved' && (held === draftBody || held === answer.draftBody)) edits.delete(draftId)
     const isGone = answer.status === 'not-found' || answer.status === 'already-handled'
     if (isGone && edits.delete(draftId)) log.warn('email.edit_lost', { status: answer.status })
     return answer
   }
 
   async function sendReply(draftId: string): Promise<EmailSendResult> {
-    const { saves } = session
+    const { edits, saves } = session
     const newestSave = saves.get(draftId)?.asked
 
     async function run(address: DraftAddress, before: FinishedWrite | null): Promise<EmailSendResult> {
@@ -133,7 +135,9 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
       if (isNewest) return { status: 'not-saved', save: made.result }
       return { status: 'not-saved', save: before?.kind === 'save' ? before.result : null }
     }
-    return write('send', draftId, run, (result) => ({ kind: 'send', result })) ?? { status: 'busy' }
+    const answer = await write('send', draftId, run, (result) => ({ kind: 'send', result }))
+    if (answer?.status === 'accepted') edits.delete(draftId)
+    return answer ?? { status: 'busy' }
   }
 
   async function discard(draftId: string): Promise<EmailDiscardResult> {

@@ -3,7 +3,7 @@
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { NUMBER_REFUSALS, numberRefusal, parseDecimal } from '../../../bridge/tasks/field-numbers'
 import type { TaskPerson } from '../../../bridge/tasks/task'
-import type { FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
+import type { FieldFile, FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
 import { shortDay } from '../../shared/tasks/days'
 import { moneyText } from '../../shared/tasks/money-text'
 
@@ -45,7 +45,7 @@ export function holdsSeveral(value: FieldWrite): boolean {
 export function ownFieldChange(opened: PanelField, edited: FieldWrite, stored: PanelField): FieldWrite {
   if (stored.type !== opened.type) return edited
   const wanted = fieldAfterSave(opened, edited)
-  const value: unknown = applyOwnChanges<unknown>(opened.value, wanted.value, stored.value)
+  const value: unknown = applyOwnChanges<unknown>(opened.value, wanted.value, stored.value, partId)
   const merged = { ...stored, value } as PanelField // Made of three values of the same type.
   switch (merged.type) {
     case 'labels': // The server refuses them all for one whose option was deleted.
@@ -57,6 +57,13 @@ export function ownFieldChange(opened: PanelField, edited: FieldWrite, stored: P
     default:
       return edited
   }
+}
+
+/** A label is its own text. A file's address may be signed anew for each read. */
+function partId(part: unknown): string | null {
+  if (typeof part === 'string') return part
+  const { name, url }: Partial<FieldFile> = Object(part)
+  return name !== undefined && url !== undefined ? `${name} ${url.split('?', 1)[0]}` : null
 }
 
 /** Null when there is nothing to show. */

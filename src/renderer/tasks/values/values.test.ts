@@ -5,7 +5,7 @@ import { addDays } from '../../shared/dates/day-text'
 import { daysOfMonth, daysSinceMonday, isLate, monthStart, monthTitle, shortDay } from '../../shared/tasks/days'
 import { formatDuration, parseDuration } from '../../shared/tasks/durations'
 import { fieldSortValue, fieldText } from './field-text'
-import { fieldAfterSave, fieldShown, type NumberField, readNumber } from './panel-field-values'
+import { fieldAfterSave, fieldShown, type NumberField, ownFieldChange, readNumber } from './panel-field-values'
 import { tidyTitle, valueText } from './task-text'
 
 afterEach(() => vi.unstubAllEnvs())
@@ -87,4 +87,12 @@ test.each([
   [valueText('timeEstimateMs', HOUR_MS), '1h'],
 ])('%s', (text, expected) => {
   expect(text).toBe(expected)
+})
+
+test('removing a file keeps what a colleague has added, also if addresses are signed anew for each read', () => {
+  const files = (read: number, ...names: string[]) =>
+    names.map((name) => ({ name, url: `https://files.example/${name}?signed=${read}` }))
+  const field = (value: ReturnType<typeof files>) => ({ id: 'f', name: 'Plans', type: 'files', value }) as const
+  const opened = field(files(1, 'A', 'B'))
+  expect(ownFieldChange(opened, files(1, 'B'), field(files(2, 'A', 'B', 'C')))).toEqual(files(2, 'B', 'C'))
 })

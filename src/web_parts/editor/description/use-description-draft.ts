@@ -85,7 +85,11 @@ export function useDescriptionDraft(
     if (!canEdit || !dirty || phase === 'saving') return
     setPhase('saving')
     setFailed(false)
-    const newest = (await readStored?.()) ?? stored.text
+    const newest = readStored ? await readStored() : stored.text
+    if (newest === null) {
+      setFailed(true) // Somebody else's text may be there, unseen.
+      return setPhase('idle')
+    }
     if (![baseline, toldOf].some((known) => known?.trim() === newest.trim())) {
       // Somebody else's. Nothing is sent before the person has been told.
       setStored((held) => ({ ...held, text: newest }))
