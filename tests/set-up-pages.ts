@@ -1,9 +1,19 @@
 import { ReadableStream } from 'node:stream/web'
 import { cleanup, configure } from '@testing-library/react'
-import { afterEach } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, vi } from 'vitest'
+import { followWindowListeners } from './follow-window-listeners'
 
 // Testing-library does this by itself only where the test functions are globals.
 afterEach(cleanup)
+
+const repeatedWindowListeners = followWindowListeners()
+beforeEach(() => {
+  const before = repeatedWindowListeners()
+  // Runs after everything that the test itself cleans up. An editor is destroyed a moment after its page.
+  onTestFinished(() =>
+    vi.waitFor(() => expect(repeatedWindowListeners(), 'A page left these listeners on window').toEqual(before)),
+  )
+})
 
 // The default of one second for `findBy` and `waitFor` is too short on a loaded machine.
 configure({ asyncUtilTimeout: 10_000 })

@@ -25,6 +25,11 @@ type TaskWebMethod = (typeof TASK_WEB_METHODS)[number]
 
 type QueryKind = keyof typeof QUERY_KEYS
 export type TaskWebRouteName = (typeof TASK_WEB_ROUTES)[number]['name']
+/** The routes that can send a body. */
+export type TaskWebWriteName = Extract<
+  (typeof TASK_WEB_ROUTES)[number],
+  { readonly method: 'POST' | 'PUT' | 'PATCH' }
+>['name']
 
 const ADDRESS_MAX = 2048
 const WEB_BASE = '/api'
@@ -144,9 +149,9 @@ function queryOf(kind: QueryKind | null, params: URLSearchParams): Readonly<Reco
 type RouteOptions = { readonly query?: QueryKind; readonly desktop?: string }
 
 /** Both paths are written with "{id}" for each id. The product API's is the same one, unless `desktop` names another. */
-function route<const Name extends string>(
+function route<const Name extends string, const Method extends TaskWebMethod>(
   name: Name,
-  method: TaskWebMethod,
+  method: Method,
   tail: string,
   { query, desktop = tail }: RouteOptions = {},
 ) {

@@ -1,5 +1,6 @@
 import { type ReactNode, useId, useRef, useState } from 'react'
 import { Button } from '../shared/controls/button'
+import { CloseButton } from '../shared/controls/close-button'
 import { cx } from '../shared/cx'
 import { TextField } from '../shared/fields/text-field'
 import { Specimen } from '../shared/gallery/specimen'
@@ -8,7 +9,6 @@ import { ActionsMenu } from '../shared/overlays/actions-menu'
 import { DialogContent } from '../shared/overlays/dialog-content'
 import { Drawer } from '../shared/overlays/drawer'
 import { DialogBox, type DialogPlacement, ModalDialog } from '../shared/overlays/modal-dialog'
-import { OverlayHead } from '../shared/overlays/overlay-head'
 import { SurroundingDialog } from '../shared/overlays/overlay-layer'
 import { Popover } from '../shared/overlays/popover'
 import { MenuItem, PopupMenu } from '../shared/overlays/popup-menu'
@@ -160,7 +160,12 @@ function OpenDrawer({ width }: { width: 'answer' | 'task' | 'read' }) {
       </Button>
       {open && (
         <Drawer labelledBy={id} width={width} onRequestClose={close}>
-          <OverlayHead titleId={id} title="Agree on the three promises of the page" onClose={close} />
+          <div className="flex items-center justify-between py-3 pr-3 pl-5">
+            <h2 id={id} className="type-title">
+              Agree on the three promises of the page
+            </h2>
+            <CloseButton onClose={close} />
+          </div>
           <p className="px-5 text-secondary">The list behind stays in use.</p>
         </Drawer>
       )}

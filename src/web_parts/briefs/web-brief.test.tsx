@@ -85,8 +85,8 @@ test('a conflict stops a list from saving, and lets a space write over the newer
       await wait(0)
       expect(writes()[1]).toEqual({ contentMarkdown: 'Older', baseLastEditedAt: at(12) })
     }
-    unmount()
     vi.useRealTimers()
+    unmount()
   }
 })
 

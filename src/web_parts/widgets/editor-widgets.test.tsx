@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Editor } from '@tiptap/core'
 import { EditorContent } from '@tiptap/react'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import { SAMPLE_WIDGET } from '../../../tests/sample-widget'
 import { pasteInto, testEditor } from '../../../tests/test-editor'
@@ -26,6 +26,7 @@ function showEditor(content: string) {
   const bridge = fakeBridge()
   const extensions = documentEditorExtensions({ placeholder: '', widgets: true })
   const editor = new Editor({ extensions, content, injectCSS: false })
+  onTestFinished(() => editor.destroy())
   render(
     <WebPartRoot>
       <EditorWidgets slug="plan">

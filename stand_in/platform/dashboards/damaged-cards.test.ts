@@ -1,6 +1,6 @@
 import { createElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
-import { expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import type { DataViewKind } from '../../../src/web_parts/board/contract/chart-fallback'
 import { SOURCE_REGISTRY } from '../../../src/web_parts/board/data/registry/source-registry'
 import { DataView as CardView } from '../../../src/web_parts/board/views/data-view'
@@ -41,7 +41,13 @@ async function soundPayloads() {
   })
 }
 
-test('no payload breaks a card', async () => {
+let payloads: Awaited<ReturnType<typeof soundPayloads>> = []
+beforeAll(async () => {
+  await preloadSourceViews(SOURCES)
+  payloads = await soundPayloads()
+})
+
+test.each(KINDS)('no payload breaks a card with a %s', (kind) => {
   let seed = FIRST_SEED
   const next = (below: number) => {
     seed = (Math.imul(seed, 1_103_515_245) + 12_345) & 0x7fffffff
@@ -58,20 +64,16 @@ test('no payload breaks a card', async () => {
     const place = next(Math.max(1, entries.length))
     return Object.fromEntries(entries.map(([key, part], index) => [key, index === place ? damaged(part) : part]))
   }
-  await preloadSourceViews(SOURCES)
   const faults = new Map<string, string>()
-  const payloads = await soundPayloads()
   expect(new Set(payloads.map(({ source }) => source)).size).toBeGreaterThan(40)
   for (const { source, data } of payloads) {
-    for (const kind of KINDS) {
-      for (let count = 0; count < DAMAGED_PER_KIND; count += 1) {
-        const payload = count === 0 ? data : damaged(data)
-        const text = textOf(createElement(CardView, { kind, source, data: payload, title: 'Card' }))
-        // A chart's own code isn't loaded here, so its card is still empty.
-        const isShort = (kind === 'metric' || kind === 'table') && text.trim().length <= 'Card'.length
-        if (!isShort && !/NaN|undefined|\[object|^Error/.test(text)) continue
-        faults.set(`${kind} of ${source}`, `${text.slice(0, 400)}, from ${JSON.stringify(payload)?.slice(0, 1500)}`)
-      }
+    for (let count = 0; count < DAMAGED_PER_KIND; count += 1) {
+      const payload = count === 0 ? data : damaged(data)
+      const text = textOf(createElement(CardView, { kind, source, data: payload, title: 'Card' }))
+      // A chart's own code isn't loaded here, so its card is still empty.
+      const isShort = (kind === 'metric' || kind === 'table') && text.trim().length <= 'Card'.length
+      if (!isShort && !/NaN|undefined|\[object|^Error/.test(text)) continue
+      faults.set(`${kind} of ${source}`, `${text.slice(0, 400)}, from ${JSON.stringify(payload)?.slice(0, 1500)}`)
     }
   }
   expect([...faults].slice(0, 5), `Seed ${FIRST_SEED}`).toEqual([])

@@ -73,22 +73,24 @@ test.each([
   expect(await flatten(output)).toEqual({ result: null, output: Buffer.alloc(0) })
 })
 
-test('a recording that is cut anywhere plays to its last whole sample, or is left alone', async () => {
-  const random = seededRandom(FIRST_SEED)
-  const whole = packetsOf(chromiumRecording)
+test('a recording that is cut in its first fragment is left alone', async () => {
   const firstFragmentAt = chromiumRecording.indexOf('moof')
   expect((await flatten(chromiumRecording.subarray(0, firstFragmentAt + 20))).result).toBeNull()
+})
 
-  for (let round = 0; round < 4; round++) {
-    const cutAt = firstFragmentAt + Math.floor(random() * (chromiumRecording.length - firstFragmentAt))
+test.each([FIRST_SEED, FIRST_SEED + 1, FIRST_SEED + 2, FIRST_SEED + 3])(
+  'a recording that is cut anywhere plays to its last whole sample, or is left alone: seed %i',
+  async (seed) => {
+    const whole = packetsOf(chromiumRecording)
+    const firstFragmentAt = chromiumRecording.indexOf('moof')
+    const cutAt = firstFragmentAt + Math.floor(seededRandom(seed)() * (chromiumRecording.length - firstFragmentAt))
     const cut = chromiumRecording.subarray(0, cutAt)
     const { result, output } = await flatten(cut)
-    const label = `SEED=${FIRST_SEED}, cut at ${cutAt}`
     const wholeSamples = packetsOf(cut).map((packets, track) => packets.filter((one, at) => one === whole[track]?.[at]))
-    expect(result ? packetsOf(output) : [[], []], label).toEqual(wholeSamples)
-    if (result) expect(decodingErrors(output), label).toBe('')
-  }
-})
+    expect(result ? packetsOf(output) : [[], []], `cut at ${cutAt}`).toEqual(wholeSamples)
+    if (result) expect(decodingErrors(output), `cut at ${cutAt}`).toBe('')
+  },
+)
 
 /** Chromium's header, then for each track fragments of one second that begin at the given times. */
 function withFragmentsAt(startsMs: { video: number[]; audio: number[] }): Buffer {

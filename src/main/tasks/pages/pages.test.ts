@@ -27,6 +27,8 @@ test.each<[string, object | string | undefined, string]>([
   ['POST /api/task-automations', { recipe: {}, spaceId: ID, listId: ID }, OTHER_BODY],
   [`PATCH /api/issues/${ID}`, { title: 'Seats', listId: ID }, OTHER_BODY],
   [`PATCH /api/issues/${ID}`, '[]', OTHER_BODY],
+  [`PATCH /api/issues/${ID}`, { timeEstimateMs: -1 }, OTHER_BODY],
+  [`PATCH /api/task-automations/${ID}`, { enabled: true, ownerId: ID }, OTHER_BODY],
 ])('%s with %o is not sent', async (line, body, message) => {
   const { tasks, sent } = tasksAnswering(accepted({}))
   await expect(tasks.webRequest(request(line, body))).rejects.toThrow(message)

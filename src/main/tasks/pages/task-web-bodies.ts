@@ -2,7 +2,7 @@ import { type ZodType, z } from 'zod'
 import { SAVED_VIEW_TYPES, TASK_SAVED_FILTER_NAME_MAX } from '../../../bridge/tasks/saved-views'
 import { STRUCTURE_NAME_MAX } from '../../../bridge/tasks/space-tree'
 import { TASK_TITLE_MAX } from '../../../bridge/tasks/task-change'
-import type { TaskWebRouteName } from '../../../bridge/tasks/task-web-routes'
+import type { TaskWebRouteName, TaskWebWriteName } from '../../../bridge/tasks/task-web-routes'
 import { WORKLOAD_CAPACITY_CHOICES } from '../../../bridge/tasks/workload'
 
 const id = z.guid()
@@ -37,7 +37,8 @@ const without = (keys: readonly string[], schema: ZodType) =>
     return members && Object.fromEntries(Object.entries(members).filter(([key]) => !keys.includes(key)))
   }, schema)
 
-const TASK_WEB_BODIES: { readonly [Name in TaskWebRouteName]?: ZodType } = {
+/** Null for a write that sends no body. */
+const TASK_WEB_BODIES: { readonly [Name in TaskWebWriteName]: ZodType | null } = {
   'form-create': z.strictObject({
     listId: id,
     name: formName,
@@ -71,6 +72,8 @@ const TASK_WEB_BODIES: { readonly [Name in TaskWebRouteName]?: ZodType } = {
   'recurring-cadence': z.strictObject({ cadence: z.enum(['minutes', 'hourly', 'daily', 'weekly', 'monthly']) }),
   'agent-status': z.strictObject({ action: z.enum(['pause', 'resume']) }),
 
+  'overview-space-layout': null,
+  'overview-folder-layout': null,
   'space-card-create': cardCreate,
   'folder-card-create': cardCreate,
   'space-card-change': cardChange,
@@ -130,6 +133,7 @@ const OPTIONAL: readonly TaskWebRouteName[] = ['view-duplicate', 'view-pin']
 
 /** Null for a route that takes no body. */
 export function taskWebBodyOf(route: TaskWebRouteName) {
-  const schema = TASK_WEB_BODIES[route]
+  const schemas: { readonly [Name in TaskWebRouteName]?: ZodType | null } = TASK_WEB_BODIES
+  const schema = schemas[route]
   return schema ? { schema, isRequired: !OPTIONAL.includes(route) } : null
 }

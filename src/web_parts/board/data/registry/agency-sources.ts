@@ -31,7 +31,7 @@ function sheetSource(
   { description, paramsSchema }: Required<Pick<SourceEntry, 'description' | 'paramsSchema'>>,
   ...moreSheetParams: readonly string[]
 ): SourceEntry {
-  return connectorSource('google_sheets', {
+  return connectorSource('google_sheets', 'rows', {
     description,
     paramsSchema,
     workspaceBoundParams: ['spreadsheet_id', ...moreSheetParams].map(sheetParam),
@@ -79,6 +79,6 @@ export const AGENCY_SOURCES: SourceEntries = {
   [AGENCY_ZELNOR_BUDGET_MARGIN_SOURCE_ID]: AGENCY_ZELNOR_BUDGET_MARGIN_SOURCE,
   [AGENCY_ZELNOR_BUDGET_ROSTER_SOURCE_ID]: AGENCY_ZELNOR_BUDGET_ROSTER_SOURCE,
   'agency.zelnor_budget_line': AGENCY_ZELNOR_BUDGET_LINE_SOURCE,
-  'zarn.talvrenn_creative_board': workspaceSource({ payloadIgnoresBlockShape: true }),
-  'zarn.pod_economics_cockpit': workspaceSource({ payloadIgnoresBlockShape: true }),
+  'zarn.talvrenn_creative_board': workspaceSource('figure', { payloadIgnoresBlockShape: true }),
+  'zarn.pod_economics_cockpit': workspaceSource('figure', { payloadIgnoresBlockShape: true }),
 }

@@ -22,7 +22,7 @@ import {
 import { type SourceEntries, type SourceEntry, workspaceSource } from './source-entry'
 
 function agentDataset(entry: Pick<SourceEntry, 'description' | 'paramsSchema'>): SourceEntry {
-  return workspaceSource({
+  return workspaceSource('rows', {
     ...entry,
     workspaceBoundParams: [{ param: 'client_id', kind: 'client' }],
     payloadIgnoresBlockShape: true,
@@ -61,7 +61,7 @@ const AGENT_DATASET_SOURCES: SourceEntries = {
 
 /** The sources whose payload is a table. */
 export const DATASET_SOURCES: SourceEntries = {
-  [USER_DATASET_SOURCE_ID]: workspaceSource({
+  [USER_DATASET_SOURCE_ID]: workspaceSource('rows', {
     description: [
       'The spreadsheet file attached to the board. "exported_from" names the connector that it was exported from.',
       describeDatasetChartingForLlm('the file'),
@@ -70,7 +70,7 @@ export const DATASET_SOURCES: SourceEntries = {
     origin: 'file',
     payloadIgnoresBlockShape: true,
   }),
-  [SAMPLE_DATASET_SOURCE_ID]: workspaceSource({ origin: 'sample', payloadIgnoresBlockShape: true }),
+  [SAMPLE_DATASET_SOURCE_ID]: workspaceSource('rows', { origin: 'sample', payloadIgnoresBlockShape: true }),
   ...AGENT_DATASET_SOURCES,
-  [LIST_TASKS_SOURCE_ID]: workspaceSource({ payloadIgnoresBlockShape: true }),
+  [LIST_TASKS_SOURCE_ID]: workspaceSource('rows', { payloadIgnoresBlockShape: true }),
 }

@@ -7,6 +7,11 @@ export type WorkspaceBoundParam =
 
 /** One source that the server can read for a board. */
 export type SourceEntry = {
+  /**
+   * "rows" have columns, which can be totalled and charted by. Everything else is a "figure": a single one, a grid of
+   * cells, or a board that is drawn as a whole.
+   */
+  readonly payload: 'rows' | 'figure'
   /** Tells agents what it reads, with which params, and how a card over it is drawn. */
   readonly description?: string
   /** Without one, any record passes. */
@@ -28,11 +33,15 @@ export type SourceEntry = {
 
 export type SourceEntries = Readonly<Record<string, SourceEntry>>
 
-export function connectorSource(connectorType: string, more: Partial<SourceEntry> = {}): SourceEntry {
-  return { requiresConnector: true, connectorType, origin: 'live', ...more }
+export function connectorSource(
+  connectorType: string,
+  payload: SourceEntry['payload'],
+  more: Partial<SourceEntry> = {},
+): SourceEntry {
+  return { payload, requiresConnector: true, connectorType, origin: 'live', ...more }
 }
 
 /** A source that reads what the workspace itself holds. */
-export function workspaceSource(more: Partial<SourceEntry> = {}): SourceEntry {
-  return { requiresConnector: false, origin: 'live', ...more }
+export function workspaceSource(payload: SourceEntry['payload'], more: Partial<SourceEntry> = {}): SourceEntry {
+  return { payload, requiresConnector: false, origin: 'live', ...more }
 }

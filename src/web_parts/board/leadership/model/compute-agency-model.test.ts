@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { agencyModelInputSchema } from './agency-input'
 import { assumptionsSchema } from './assumptions'
 import { computeAgencyModel } from './compute-agency-model'
-import { revenueTarget, zelnorSheetTotalsPnl } from './profit-and-loss'
+import { pnlResult, revenueTarget, zelnorSheetTotalsPnl } from './profit-and-loss'
 import { zelnorMonthDays } from './zelnor-fte'
 
 const ASSUMPTIONS = assumptionsSchema.parse({})
@@ -67,6 +67,14 @@ test('what nobody carries is unknown, and not 0', () => {
   expect(fteSupply).toBe(2)
   expect(production.cro_ux).toMatchObject({ offshoreCost: null, demandHours: null, overageBilling: 0 })
   expect(pnl).toMatchObject({ offshoreCost: null, grossProfit: null, operatingMarginPct: null })
+})
+
+test.each([
+  { salaries: 50_000, grossProfit: 40_000, operatingProfit: 30_000 },
+  { salaries: null, grossProfit: null, operatingProfit: null },
+])('salaries of $salaries leave a profit of $operatingProfit', ({ salaries, ...expected }) => {
+  const assumptions = { ...ASSUMPTIONS, otherFixedCogs: 0, fixedOpex: 10_000 }
+  expect(pnlResult(BOOK, { salaries }, { revenue: 0, variableCost: 0 }, 0, assumptions)).toMatchObject(expected)
 })
 
 test.each([

@@ -74,8 +74,8 @@ const severalMeasures: CapabilityDeclaration = {
 const splitRefusals = [splitRefusalOf('bounceRate', 2), splitRefusalOf('sessions', 3)].filter((text) => text !== null)
 const only = (...drawableSources: string[]): CapabilityDeclaration => ({ series: 'none', drawableSources })
 
-/** A kind that is missing here shows whatever its source sends. */
-const A2UI_DATA_CAPABILITY_DECLARATIONS: Partial<Readonly<Record<A2uiComponentName, CapabilityDeclaration>>> = {
+/** `null`: it draws no data, or whatever its source sends. */
+const A2UI_DATA_CAPABILITY_DECLARATIONS: Readonly<Record<A2uiComponentName, CapabilityDeclaration | null>> = {
   MetricCard: { series: 'none', figureFromColumn: TABULAR_SOURCE_IDS },
   DataTable: { series: 'none', table: 'rows' },
   // The books know no earlier period.
@@ -100,6 +100,21 @@ const A2UI_DATA_CAPABILITY_DECLARATIONS: Partial<Readonly<Record<A2uiComponentNa
   TalvrennCreativeBoard: only('zarn.talvrenn_creative_board'),
   PodEconomicsCockpit: only('zarn.pod_economics_cockpit'),
   DailyRevenueBoard: only('stripe.daily_revenue_board'),
+  Column: null,
+  Row: null,
+  Section: null,
+  Text: null,
+  FindingsList: null,
+  ProgressBar: null,
+  NotesPanel: null,
+  CallBoard: null,
+  Insights: null,
+  ActionCard: null,
+  Button: null,
+  TextField: null,
+  ChoicePicker: null,
+  WeeklyGrid: null,
+  WeeklyGridRow: null,
 }
 
 export const A2UI_DATA_CAPABILITIES: readonly A2uiDataCapability[] = A2UI_COMPONENT_NAMES.map(resolveCapability)

@@ -1,3 +1,4 @@
+import { A2UI_COMPONENT_NAMES } from './catalogue'
 import type { A2uiComponentName } from './component-schema'
 
 /** The form of the data that the server is asked for. */
@@ -45,13 +46,46 @@ export const A2UI_BIND_KINDS: Readonly<Record<A2uiComponentName, A2uiBindKind | 
   WeeklyGridRow: null, // Its grid reads it, over the grid's weeks.
 }
 
-/** Charts that answer a question of their own. They never stand in for another one. */
-export const A2UI_STANDALONE_DRAWINGS: readonly A2uiComponentName[] = [
-  'LineChart',
-  'StackedBarChart',
-  'ScatterChart',
-  'FunnelChart',
-  'Heatmap',
-  'Timeline',
-  'GeoMap',
-]
+/** A chart that answers a question of its own never stands in for another one, nor another one for it. */
+const IS_STANDALONE: Readonly<Record<A2uiComponentName, boolean>> = {
+  Column: false,
+  Row: false,
+  Section: false,
+  Text: false,
+  MetricCard: false,
+  DeltaBadge: false,
+  TrendChart: false,
+  Sparkline: false,
+  AreaChart: false,
+  BarChart: false,
+  GroupedBarChart: false,
+  LineChart: true,
+  StackedBarChart: true,
+  ScatterChart: true,
+  FunnelChart: true,
+  GeoMap: true,
+  Heatmap: true,
+  Timeline: true,
+  PieChart: false,
+  DonutChart: false,
+  DataTable: false,
+  FindingsList: false,
+  StoreCards: false,
+  KlaviyoClientCards: false,
+  LeadershipBoard: false,
+  TalvrennCreativeBoard: false,
+  PodEconomicsCockpit: false,
+  DailyRevenueBoard: false,
+  ProgressBar: false,
+  NotesPanel: false,
+  CallBoard: false,
+  Insights: false,
+  ActionCard: false,
+  Button: false,
+  TextField: false,
+  ChoicePicker: false,
+  WeeklyGrid: false,
+  WeeklyGridRow: false,
+}
+
+export const A2UI_STANDALONE_DRAWINGS = A2UI_COMPONENT_NAMES.filter((component) => IS_STANDALONE[component])
