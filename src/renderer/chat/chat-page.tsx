@@ -2,13 +2,14 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { cx } from '../shared/cx'
 import { useAreaColumn } from '../shared/layout/area-column'
+import { lateNoteFromHere } from '../shared/navigation/late-notes'
 import { useNavigationTarget } from '../shared/navigation/navigation'
 import { watchPerson } from '../shared/navigation/watch-person'
 import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useAction } from '../shared/reads/use-action'
 import { EmptyState } from '../shared/states/empty-state'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
-import { useWorkspaces } from '../shared/workspace/use-workspaces'
+import { asksForWorkspace, useWorkspaces } from '../shared/workspace/use-workspaces'
 import { WorkspaceQuestion } from '../shared/workspace/workspace-question'
 import { CHAT_COPY } from './chat-copy'
 import { ChatList } from './column/chat-list'
@@ -57,7 +58,7 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
   }
 
   const workspaces = useWorkspaces()
-  const hasNoWorkspace = workspaces.status === 'ready' && workspaces.chosen === null && workspaces.options.length > 0
+  const hasNoWorkspace = workspaces.status === 'ready' && workspaces.chosen === null && asksForWorkspace(workspaces)
   const pinScope = `${viewer.id}.${workspace}`
   return (
     <div ref={pageRef} className="flex min-h-0 flex-1">
@@ -102,13 +103,15 @@ function useStartChat() {
   const create = useAction(
     async () => {
       const hasGoneOn = watchPerson()
+      const say = lateNoteFromHere()
       const refusal = await store.startWith(null, hasGoneOn).catch((error) => {
         console.error('chat.new_chat_failed', error)
         return { status: 'failed' }
       })
       if (!refusal) return
       console.warn('chat.new_chat_not_made', refusal.status)
-      if (store.getState().desk.onScreen && !hasGoneOn()) store.focusChat(store.newChat('screen'))
+      if (hasGoneOn()) say(CHAT_COPY.startFailed)
+      else if (store.getState().desk.onScreen) store.focusChat(store.newChat('screen'))
     },
     { failed: CHAT_COPY.startFailed, logName: 'chat.new_chat_failed' },
   )

@@ -55,14 +55,14 @@ export function Table<Row>(props: TableProps<Row>) {
   const { containerKey, lookups, heldRowId } = dnd
   const moves = useMemo(() => (dnd.isOn ? { containerKey, lookups } : undefined), [dnd.isOn, containerKey, lookups])
 
-  const [openKey, setOpenKey] = useState<string | null>(null)
+  /** This row stays drawn: it may have a picker open, or a text that its cell didn't take. */
+  const [lastFocusedKey, setLastFocusedKey] = useState<string | null>(null)
   const { rendered, before, after, listProps } = useVirtualItems({
     items,
     sizeOf,
-    heldKey: heldRowId === null ? openKey : rowItemKey(heldRowId),
+    heldKey: heldRowId === null ? lastFocusedKey : rowItemKey(heldRowId),
     coveredTop: rowHeight,
   })
-  const focusProps = useRowOfOverlay(listProps, setOpenKey)
 
   const menuRow = useMenuRow()
   const { enter, leave } = menuRow
@@ -104,8 +104,14 @@ export function Table<Row>(props: TableProps<Row>) {
       )}
     >
       <table
-        ref={listProps.ref}
-        {...focusProps}
+        {...listProps}
+        onFocus={(event) => {
+          // React's events come here from a cell's picker too.
+          if (!event.currentTarget.contains(event.target)) return
+          listProps.onFocus(event)
+          const key = event.target.closest('[data-item-key]')?.getAttribute('data-item-key')
+          if (key) setLastFocusedKey(key)
+        }}
         aria-label={ariaLabel}
         aria-rowcount={items.length + 1}
         aria-busy={loading || undefined}
@@ -168,22 +174,6 @@ function useEntries<Row>({ data, sections, getRowId }: TableProps<Row>): readonl
     const rows = sections ? sections.flatMap((section) => section.rows) : (data ?? [])
     return rows.map((row) => ({ id: latestId.current(row), row }))
   }, [data, sections, latestId])
-}
-
-type ListProps = Pick<ReturnType<typeof useVirtualItems>['listProps'], 'onFocus' | 'onBlur'>
-
-/** A row stays drawn while a cell's picker has the focus: React's events come here from there too. */
-function useRowOfOverlay({ onFocus, onBlur }: ListProps, setOpenKey: (key: string | null) => void): ListProps {
-  const lastKey = useRef<string | null>(null)
-  return {
-    onFocus(event) {
-      if (!event.currentTarget.contains(event.target)) return setOpenKey(lastKey.current)
-      lastKey.current = event.target.closest('[data-item-key]')?.getAttribute('data-item-key') ?? null
-      setOpenKey(null)
-      onFocus(event)
-    },
-    onBlur,
-  }
 }
 
 /** The focus scrolls a control clear of the header and of what is frozen at the left. */

@@ -25,7 +25,7 @@ test('an agent’s newest one-on-one chat is its place, and group chats are rows
 
 test('an unlisted chat stands for its agent, unless that has a thread or the chat is of another workspace', () => {
   const tab = (agentId: string, elsewhere: string | null = null): ChatTab => ({
-    ...{ agentId, elsewhere, withOthers: false },
+    ...{ agentId, elsewhere, withOthers: false, picture: null },
     ...{ key: agentId, threadId: null, agentName: null, title: null },
   })
   const { standIns, openRows } = unlistedRows(

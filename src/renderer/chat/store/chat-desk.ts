@@ -1,5 +1,5 @@
 import type { ChatPerson, ChatThreadRow, Conversation } from '../../../bridge/chat/chat-thread'
-import { type ChatWorkspace, elsewhereOf } from './chat-workspace'
+import type { ChatWorkspace } from './chat-workspace'
 import { activeTurn, EMPTY_CHAT, holdsInput, holdsOnlyCopy, isOnlyHere, type OpenChat } from './open-chat'
 
 const MAX_FLOATING = 4
@@ -128,15 +128,22 @@ export function forgetThread(desk: ChatDesk, threadId: string): ChatDesk {
 }
 
 /** A chat without a thread, with the manager. Its first message makes one. */
-export function startChat(desk: ChatDesk, newKey: string, where: Where, chosenId: string): Opened {
-  const left = leftChat(desk, null, chosenId)
-  return left ? reopen(desk, left, where) : openBlank(desk, newKey, where, {})
+export function startChat(desk: ChatDesk, newKey: string, where: Where): Opened {
+  return openBlank(desk, newKey, where, {})
 }
 
-/** Without a place it only joins the open chats: the person is busy elsewhere by now. */
-export function openCreated(desk: ChatDesk, started: StartedChat, newKey: string, where: Where | null): Opened {
+/**
+ * Without a place it only joins the open chats: the person is busy elsewhere by now. `left` is a closed chat whose unsent
+ * words it takes over.
+ */
+export function openCreated(
+  desk: ChatDesk,
+  started: StartedChat,
+  newKey: string,
+  where: Where | null,
+  left?: DeskEntry,
+): Opened {
   const { conversation, people: _, ...who } = started
-  const left = where && !started.withOthers && leftChat(desk, started.agentId, started.workspace.id)
   if (!left || activeTurn(left.chat)) return openBlank(desk, newKey, where, { ...conversation, ...who })
   return reopen(desk, { ...left, chat: { ...left.chat, ...conversation, ...who } }, where)
 }
@@ -159,19 +166,12 @@ export function openSaved(
   return reopen(desk, { ...closed, chat }, where)
 }
 
-/** A closed chat that never got its thread: it comes back with the next chat with its agent alone, in its workspace. */
-export function leftChat(desk: ChatDesk, agentId: string | null, chosenId: string): DeskEntry | undefined {
-  return desk.closed.find(
-    ({ chat }) => chat.threadId === null && chat.agentId === agentId && elsewhereOf(chat.workspace, chosenId) === null,
-  )
-}
-
 /** Also for a chat that is open. */
-export function reopen(desk: ChatDesk, entry: DeskEntry, where: Where): Opened {
+export function reopen(desk: ChatDesk, entry: DeskEntry, where: Where | null): Opened {
   const { key } = entry
   const closed = desk.closed.filter((other) => other.key !== key)
-  const chats = entryOf(desk, key) ? desk.chats : [...desk.chats, entry]
-  return { desk: place({ ...desk, closed, chats }, key, where), key }
+  const opened = { ...desk, closed, chats: entryOf(desk, key) ? desk.chats : [...desk.chats, entry] }
+  return { desk: where ? place(opened, key, where) : opened, key }
 }
 
 /** Also in a closed chat: it comes back when the chat is opened again, but not after a restart. */
@@ -182,11 +182,13 @@ export function hasWaitingDraft({ chats, carry, closed }: ChatDesk): boolean {
 function openBlank(desk: ChatDesk, newKey: string, where: Where | null, fields: Partial<OpenChat>): Opened {
   const blank = where && desk.chats.find(({ chat }) => isBlank(chat))
   const key = blank?.key ?? newKey
-  const draft = where ? desk.carry : ''
+  // What was written to an agent alone may be about the colleagues in this one.
+  const takesCarry = where !== null && !fields.withOthers
+  const draft = takesCarry ? desk.carry : ''
   const entry = { key, kept: true, chat: { ...(blank?.chat ?? EMPTY_CHAT), draft, ...fields } }
   const chats = blank ? desk.chats.map((other) => (other === blank ? entry : other)) : [...desk.chats, entry]
   if (where === null) return { desk: { ...desk, chats }, key }
-  return { desk: place({ ...desk, chats, carry: '' }, key, where), key }
+  return { desk: place({ ...desk, chats, carry: takesCarry ? '' : desk.carry }, key, where), key }
 }
 
 function isBlank(chat: OpenChat): boolean {

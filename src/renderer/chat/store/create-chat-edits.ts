@@ -9,13 +9,18 @@ import { rememberRename } from './remembered-renames'
 /** As long as a toast with an action stays. */
 const UNDO_MS = 8_000
 
-type Deps = { readonly api: ChatApi; readonly cell: ChatStateCell; readonly list: ChatListReads }
+type Deps = {
+  readonly api: ChatApi
+  readonly cell: ChatStateCell
+  readonly list: ChatListReads
+  readonly onDeleted: (threadId: string) => void
+}
 
 /**
  * Renames and deletes. A deleted thread is hidden at once, and the delete is sent when its undo offer ends. The toast
  * times the newest offer, since it waits while the person is on it. An offer that a newer one replaced gets a timer.
  */
-export function createChatEdits({ api, cell, list }: Deps) {
+export function createChatEdits({ api, cell, list, onDeleted }: Deps) {
   const timers = new Set<ReturnType<typeof setTimeout>>()
   let offeredAt = 0
   let noteCount = 0
@@ -59,7 +64,10 @@ export function createChatEdits({ api, cell, list }: Deps) {
       readAgain: () => lookAt(threadId, (thread) => thread === null),
     })
     const isDeleted = answer.status === 'deleted' || wasDone(answer)
-    if (isDeleted || answer.status === 'not-found') cell.updateDesk((desk) => forgetThread(desk, threadId))
+    if (isDeleted || answer.status === 'not-found') {
+      cell.updateDesk((desk) => forgetThread(desk, threadId))
+      onDeleted(threadId)
+    }
     if (isDeleted) list.patch((threads) => threads.filter((thread) => thread.threadId !== threadId))
     else if (answer.status === 'not-found') await list.reload()
     else {

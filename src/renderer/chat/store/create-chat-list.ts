@@ -11,18 +11,22 @@ type Deps = { readonly api: ChatApi; readonly cell: ChatStateCell; readonly onRe
 /** The person's threads. The newest read wins, and a failed one keeps the list that is shown. */
 export function createChatList({ api, cell, onRead }: Deps) {
   let newestRead = 0
+  /** Where the shown list was asked for. Another workspace may be chosen before its answer. */
+  let readIn = chosenWorkspace()
 
   /** `fresh` takes the old list off the screen at once. */
   async function reload({ fresh = false } = {}) {
     newestRead += 1
     const readNumber = newestRead
     if (fresh || cell.get().list.status === 'failed') cell.set({ list: { status: 'loading' } })
+    const workspace = chosenWorkspace()
     const threads = await readThreads()
     if (readNumber !== newestRead) return
 
     const { list } = cell.get()
     if (!threads)
       return cell.set({ list: list.status === 'ready' ? { ...list, refreshFailed: true } : { status: 'failed' } })
+    readIn = workspace
     show(withRenames(threads), false)
     onRead()
   }
@@ -40,8 +44,7 @@ export function createChatList({ api, cell, onRead }: Deps) {
 
   function show(threads: readonly ChatThreadRow[], refreshFailed: boolean) {
     cell.set({ list: { status: 'ready', threads, refreshFailed } })
-    const workspace = chosenWorkspace()
-    cell.updateChats((chat) => takeListName(chat, threads, workspace))
+    cell.updateChats((chat) => takeListName(chat, threads, readIn))
   }
 
   return {

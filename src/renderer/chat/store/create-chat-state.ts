@@ -17,6 +17,8 @@ export type ChatTab = Pick<OpenChat, 'threadId' | 'agentId' | 'agentName' | 'tit
   readonly key: string
   /** The name of its workspace, where that isn't the chosen one. */
   readonly elsewhere: string | null
+  /** Its agent's, while the chat is elsewhere: the agents that are known are those of the chosen workspace. */
+  readonly picture: string | null
 }
 
 export type ChatState = {
@@ -69,7 +71,7 @@ export function createChatState() {
 
   function show(desk: ChatDesk, workspaceId: string, when?: 'now' | 'soon') {
     const tabs = desk.chats.map((entry) => tabOf(entry, workspaceId))
-    set({ desk, workspaceId, ...(JSON.stringify(tabs) !== JSON.stringify(state.tabs) && { tabs }) }, when)
+    set({ desk, workspaceId, ...(!isSame(tabs, state.tabs) && { tabs }) }, when)
   }
 
   return {
@@ -93,6 +95,14 @@ export function createChatState() {
 }
 
 function tabOf({ key, chat }: DeskEntry, workspaceId: string): ChatTab {
-  const { threadId, agentId, agentName, title, withOthers, workspace } = chat
-  return { key, threadId, agentId, agentName, title, withOthers, elsewhere: elsewhereOf(workspace, workspaceId) }
+  const { threadId, agentId, agentName, title, withOthers, workspace, senders } = chat
+  const elsewhere = elsewhereOf(workspace, workspaceId)
+  const picture = elsewhere === null ? null : (senders?.lead.picture ?? null)
+  return { key, threadId, agentId, agentName, title, withOthers, elsewhere, picture }
+}
+
+function isSame(tabs: readonly ChatTab[], before: readonly ChatTab[]): boolean {
+  const fields = (tab: ChatTab) => Object.values(tab)
+  const old = before.flatMap(fields)
+  return tabs.length === before.length && tabs.flatMap(fields).every((value, at) => value === old[at])
 }

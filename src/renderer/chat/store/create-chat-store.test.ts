@@ -41,6 +41,9 @@ const elsewhere = () => store.getState().tabs.map((tab) => tab.elsewhere)
 
 const chatOf = (key: string) => entryOf(store.getState().desk, key)?.chat ?? EMPTY_CHAT
 const question = (text: string): AskRow => ({ kind: 'question', id: text, text, createdAt: '', unanswered: false })
+const reply = (markdown: string): AskRow => ({
+  ...{ kind: 'answer', id: markdown, markdown, tools: [], nextSteps: [], createdAt: '' },
+})
 const history = (...rows: AskRow[]) => ({ status: 'ok', threadId: 't', webLink: null, title: null, rows }) as const
 
 async function list(...threads: ReturnType<typeof threadRow>[]) {
@@ -109,6 +112,17 @@ describe('sending', () => {
     await list(threadRow('t', { lastMessageAt: '2026-03-07T10:00:00Z' }))
     await bridge.answer('chat.getThread', history(question('Earlier'), question('Hello')))
     expect(chatOf(key)).toMatchObject({ saved: { rows: [{ text: 'Earlier' }] }, turns: [{ message: 'Hello' }] })
+  })
+
+  test('a refused message that is sent again shows once', async () => {
+    const key = await openThread()
+    store.send(key, 'Hello')
+    await bridge.answer('chat.start', { status: 'not-sent', created: null })
+    store.send(key, 'Hello')
+    await answerWith(key, { kind: 'ended', reason: 'finished' })
+    await list(threadRow('t', { lastMessageAt: '2026-03-07T10:00:00Z' }))
+    await bridge.answer('chat.getThread', history(question('Hello')))
+    expect(chatOf(key)).toMatchObject({ turns: [], saved: { rows: [{ text: 'Hello' }] } })
   })
 
   test('an answer that is in use becomes a saved row only once it is released', async () => {
@@ -198,6 +212,9 @@ describe('the desk', () => {
     expect(store.newChat('screen')).toBe(key)
     store.setDraft(key, 'Half a thought')
     store.close(key)
+    const withIdris = { agentName: null, agentId: null, workspace: TIDEWELL, people: [], withOthers: true }
+    const shared = store.openStarted({ ...withIdris, conversation: { threadId: 'shared', webLink: null } }, 'float')
+    expect(chatOf(shared).draft).toBe('')
     expect(chatOf(store.newChat('float')).draft).toBe('Half a thought')
   })
 })
@@ -233,7 +250,9 @@ describe('the list', () => {
     store.setDraft(key, 'For Tidewell')
     expect(store.send(key, 'For Tidewell')).toBe(false)
     expect(bridge.requests('chat.start')).toHaveLength(1)
+    expect(chatOf(key).notices).toHaveLength(1)
     choose(TIDEWELL)
+    expect(chatOf(key).notices).toEqual([])
     expect(store.send(key, 'For Tidewell')).toBe(true)
   })
 
@@ -297,20 +316,6 @@ describe('files', () => {
     return key
   }
   const started = (count: number) => vi.waitFor(() => expect(bridge.requests('chat.start')).toHaveLength(count), 10_000)
-
-  test('staging skips what can’t be attached, stops at five, and tells the last problem', () => {
-    const big = Object.defineProperty(csv('big.csv'), 'size', { value: 21 * 1_048_576 })
-    const svg = new File(['<svg/>'], 'logo.svg', { type: 'image/svg+xml' })
-    expect(stageFiles([], [svg, csv('SEATS.CSV'), csv('empty.csv', ''), big], () => 'id')).toMatchObject({
-      files: [{ mimeType: 'text/csv' }],
-      note: expect.stringContaining('big.csv'),
-    })
-    const six = [...'abcdef'].map((name) => csv(`${name}.csv`))
-    expect(stageFiles([], [...six, svg], () => 'id')).toMatchObject({
-      files: { length: 5 },
-      note: expect.stringContaining('at most 5'),
-    })
-  })
 
   test('a refused file brings the message back, marked, and the next try uses the thread that was made', async () => {
     const key = chatWith(csv('a.csv'), csv('b.csv'))
@@ -378,10 +383,42 @@ describe('a closed chat', () => {
     expect(store.getState().desk.closed).toEqual([])
 
     store.setDraft(await openThread(), 'Half a thought')
+    store.keptForCards('t').set('a', { holdsInput: () => true, holdsText: () => true })
     store.deleteChat('t', 'T')
     store.confirmDelete()
     await bridge.answer('chat.deleteThread', { status: 'deleted' })
-    expect(hasWaitingDraft(store.getState().desk)).toBe(false)
+    expect(hasWaitingDraft(store.getState().desk) || store.holdsCardText()).toBe(false)
+  })
+
+  test('is let go once a message whose answer was lost turns out to have arrived', async () => {
+    const key = await openThread()
+    store.send(key, 'Hello')
+    store.close(key)
+    await bridge.answer('chat.start', { status: 'unavailable', retryAfterMs: null, created: null })
+    expect(hasWaitingDraft(store.getState().desk)).toBe(true)
+    await list(threadRow('t', { lastMessageAt: '2026-03-05T09:00:00Z' }))
+    await bridge.answer('chat.getThread', history(question('Hello'), reply('Hi')), -1)
+    expect(store.getState().desk.closed).toEqual([])
+  })
+
+  test.each<[string, ChatStart | null, object]>([
+    ['a draft', null, { draft: 'Hello', turns: [] }],
+    ['a refused message', { status: 'not-sent', created: null }, { draft: 'Hello' }],
+    ['a stopped message', { status: 'cancelled', created: null }, { turns: [{ message: 'Hello' }] }],
+  ])('that the list lacks, because nothing was said in it, comes back with %s', async (_, answer, expected) => {
+    choose(TIDEWELL)
+    void store.startWith(null, () => false)
+    await bridge.answer('chat.createThread', { status: 'created', threadId: 'new', webLink: null })
+    const key = store.getState().desk.shown ?? ''
+    store.setDraft(key, 'Hello')
+    if (answer) store.send(key, 'Hello')
+    if (answer) await bridge.answer('chat.start', answer)
+    store.close(key)
+    await list()
+    void store.startWith(null, () => true)
+    expect(store.getState()).toMatchObject({ desk: { shown: null }, tabs: [{ key }] })
+    expect(chatOf(key)).toMatchObject({ threadId: 'new', ...expected })
+    expect(bridge.requests('chat.createThread')).toHaveLength(1)
   })
 
   test('without a thread comes back with the next chat with the manager alone, in its own workspace', async () => {

@@ -3,12 +3,13 @@ import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread
 import { lateNoteFromHere } from '../../shared/navigation/late-notes'
 import { watchPerson } from '../../shared/navigation/watch-person'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
+import { CHAT_COPY } from '../chat-copy'
 import { addPeople } from './add-people'
 import {
   changeDraft,
   closeChat,
+  type DeskEntry,
   isOnScreen,
-  leftChat,
   minimise,
   type Opened,
   openCreated,
@@ -40,8 +41,8 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
   const cell = createChatState()
   const history = createHistoryReads({ api, cell })
   const list = createChatList({ api, cell, onRead: history.catchUpAll })
-  const { dropWaitingDeletes, ...edits } = createChatEdits({ api, cell, list })
   const keptCards = createKeptCards((threadId) => cell.get().desk.chats.some(({ chat }) => chat.threadId === threadId))
+  const { dropWaitingDeletes, ...edits } = createChatEdits({ api, cell, list, onDeleted: keptCards.forget })
   const { receive, ...turns } = createChatTurns({
     ...{ api, cell, newId },
     onTurnEnded: () => void list.reload(),
@@ -77,7 +78,9 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
   /** `where` is null for a chat that must not replace what the person has gone on to, such as another workspace. */
   function openStarted(started: StartedChat, where: Where | null) {
     const isElsewhere = elsewhereOf(started.workspace, cell.get().workspaceId) !== null
-    const key = open(openCreated(cell.get().desk, started, newId(), isElsewhere ? null : where))
+    const target = isElsewhere ? null : where
+    const left = target && !started.withOthers ? leftChat(cell.get(), started.agentId) : undefined
+    const key = open(openCreated(cell.get().desk, started, newId(), target, left))
     const say = lateNoteFromHere()
     void addMembers(started.conversation.threadId, started.people).then((notices) => {
       cell.updateChat(key, (chat) => ({ ...chat, notices: [...chat.notices, ...notices] }))
@@ -112,7 +115,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     /** A chat in which nothing was begun moves along. The new workspace has other agents and models. */
     workspaceChosen(workspaceId: string) {
       cell.setWorkspace(workspaceId)
-      cell.updateChats((chat) => (chat.workspace ? chat : { ...chat, ...NO_PICKS }))
+      cell.updateChats((chat) => (chat.workspace ? withoutElsewhereNotice(chat) : { ...chat, ...NO_PICKS }))
       void list.reload({ fresh: true })
     },
 
@@ -127,7 +130,11 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     setDraftModel: (key: string, draftModel: string | null) => setField(key, { draftModel }),
 
     // The three ways to open a chat. Each returns its key.
-    newChat: (where: Where) => open(startChat(cell.get().desk, newId(), where, cell.get().workspaceId)),
+    newChat(where: Where) {
+      const { desk } = cell.get()
+      const left = leftChat(cell.get(), null)
+      return open(left ? reopen(desk, left, where) : startChat(desk, newId(), where))
+    },
 
     pick: (thread: ChatThreadRow, where: Where) =>
       open(openSaved(cell.get().desk, thread, newId(), where, chosenWorkspace())),
@@ -135,16 +142,17 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     openStarted,
 
     /**
-     * Shows a chat with one agent alone (null is the manager) on the page: an unused one, one that was closed before it
-     * got its thread, or a new one. Answers with the refusal, if there is one.
+     * Shows a chat with one agent alone (null is the manager) on the page: one that was closed with unsent words, an
+     * unused one, or a new one. Answers with the refusal, if there is one.
      */
     async startWith(agent: ChatAgent | null, hasGoneOn: () => boolean) {
       const workspace = chosenWorkspace()
       const who = { agentName: agent?.name ?? null, agentId: agent && !agent.isManager ? agent.id : null }
-      const { desk } = cell.get()
-      const unused = unusedChat(cell.get(), who.agentId) ?? leftChat(desk, who.agentId, workspace.id)
-      if (unused) {
-        focusChat(open(reopen(desk, unused, 'screen')))
+      const known = leftChat(cell.get(), who.agentId) ?? unusedChat(cell.get(), who.agentId)
+      if (known) {
+        const isBusy = hasGoneOn()
+        const key = open(reopen(cell.get().desk, known, isBusy ? null : 'screen'))
+        if (!isBusy) focusChat(key)
         return null
       }
       const answer = await api.createThread(agent?.id ?? null, [], null, workspace.id)
@@ -183,14 +191,33 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
   }
 }
 
-/** An open chat in which nothing was said. Somebody else in it would get what is meant for the agent alone. */
-function unusedChat({ desk, list, workspaceId }: ChatState, leadId: string | null) {
-  const threads = list.status === 'ready' ? list.threads : []
-  return desk.chats.find(({ chat }) => {
-    const { saved, turns, agentId, withOthers, workspace } = chat
-    if (saved || turns.length > 0 || agentId !== leadId || withOthers || elsewhereOf(workspace, workspaceId))
-      return false
-    const listed = threads.find(({ threadId }) => threadId === chat.threadId)
-    return !(listed?.lastMessageAt || listed?.client || listed?.people?.length || listed?.otherAgents?.length)
+/** "Send" left a sentence there while another workspace was chosen. Its own may be the chosen one now. */
+function withoutElsewhereNotice(chat: OpenChat): OpenChat {
+  const notice = CHAT_COPY.belongsElsewhere(chat.workspace?.name ?? CHAT_COPY.otherWorkspace)
+  return chat.notices.includes(notice) ? { ...chat, notices: chat.notices.filter((one) => one !== notice) } : chat
+}
+
+/** An open chat in which nothing was said. */
+function unusedChat(state: ChatState, leadId: string | null) {
+  return state.desk.chats.find(
+    ({ chat }) => !chat.saved && chat.turns.length === 0 && isUnusedWith(state, chat, leadId),
+  )
+}
+
+/** A closed chat in which nothing was said, as far as the server knows. The list doesn't offer it, so this brings it back. */
+function leftChat(state: ChatState, leadId: string | null): DeskEntry | undefined {
+  return state.desk.closed.find(({ chat }) => {
+    const { threadId, workspace, saved, turns } = chat
+    const isUnsent = workspace && !saved && turns.every(({ refusal, cancelledEarly }) => refusal || cancelledEarly)
+    return (threadId === null || isUnsent) && isUnusedWith(state, chat, leadId)
   })
+}
+
+/** In the chosen workspace, with this agent alone. Somebody else would get what is meant for the agent. */
+function isUnusedWith({ list, hidden, workspaceId }: ChatState, chat: OpenChat, leadId: string | null): boolean {
+  const { threadId, agentId, withOthers, workspace } = chat
+  if (agentId !== leadId || withOthers || elsewhereOf(workspace, workspaceId) !== null) return false
+  const listed = list.status === 'ready' ? list.threads.find((thread) => thread.threadId === threadId) : undefined
+  const isUsed = listed?.lastMessageAt || listed?.client || listed?.people?.length || listed?.otherAgents?.length
+  return !isUsed && !(threadId && hidden.includes(threadId))
 }

@@ -110,7 +110,10 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
       }
     },
     catchUpAll() {
-      for (const { key } of cell.get().desk.chats) void catchUp(key)
+      const { chats, closed } = cell.get().desk
+      for (const { key } of chats) void catchUp(key)
+      // A closed chat can be let go once its message turns out to have arrived.
+      for (const { key, chat } of closed) if (chat.turns.length > 0) void catchUp(key)
     },
   }
 }

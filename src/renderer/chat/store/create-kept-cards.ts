@@ -46,6 +46,7 @@ export function createKeptCards(isOpen: (threadId: string | null) => boolean) {
       const cards = byThread.get(threadId)
       if (cards) forgetQuestion(cards, toolCallId)
     },
+    forget: (threadId: string) => void byThread.delete(threadId),
     holdsText: () => [...byThread.values()].some((cards) => [...cards.values()].some((card) => card.holdsText())),
   }
 }

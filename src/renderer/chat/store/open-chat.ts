@@ -118,8 +118,9 @@ export const EMPTY_CHAT: OpenChat = {
 
 /** What would be lost with the chat: what its composer holds, and each message that may stand nowhere else. */
 export function holdsOnlyCopy(chat: OpenChat): boolean {
-  const isStoppedInThread = chat.threadId !== null && chat.turns.some((turn) => turn.cancelledEarly)
-  return holdsInput(chat) || Boolean(activeTurn(chat)) || chat.turns.some(isOnlyHere) || isStoppedInThread
+  return (
+    holdsInput(chat) || Boolean(activeTurn(chat)) || chat.turns.some((turn) => isOnlyHere(turn) || turn.cancelledEarly)
+  )
 }
 
 /** A message that failed. It may have arrived, which the next read of the thread tells. */

@@ -2,10 +2,16 @@
 import { createContext, useContext, useLayoutEffect } from 'react'
 import type { CellField } from '../../../bridge/tasks/field-config'
 import { validateFieldValue } from '../../../bridge/tasks/field-value-rules'
+import { withSubject } from '../../../renderer/shared/navigation/late-notes'
+import { toastsFromHere } from '../../../renderer/shared/overlays/toast-list'
 import { useLatest } from '../../../renderer/shared/use-latest'
+import { copyLostText } from '../../kit/overlays/copy-lost-text'
 import { createLogger } from '../../runtime/failures/create-logger'
 
 export const log = createLogger('field-cells')
+
+/** How much of a refused text a note names. */
+const SUBJECT_MAX = 60
 
 /** What every cell of a custom field gets. */
 export type CellProps = {
@@ -30,17 +36,29 @@ export const DroppedDraft = createContext<{ readonly current: boolean }>({ curre
 
 /**
  * A box that is removed while it has the focus gets no blur, and what was typed would be lost. `editOf` answers what is
- * still to be saved.
+ * still to be saved. A text that the field refuses is named in a note, if `textOf` answers it.
  */
-export function useSaveOnRemoval(editOf: () => CellEdit, onChange: (next: unknown) => unknown) {
+export function useSaveOnRemoval(
+  editOf: () => CellEdit,
+  onChange: (next: unknown) => unknown,
+  textOf: () => string | null = () => null,
+) {
   const isDropped = useContext(DroppedDraft)
-  const latest = useLatest({ editOf, onChange })
+  const latest = useLatest({ editOf, onChange, textOf })
   // A layout effect ends before the frame tells of another workspace, so the text is saved in its own.
   useLayoutEffect(
     () => () => {
       const edit = isDropped.current ? null : latest.current.editOf()
       if (edit && 'write' in edit) latest.current.onChange(edit.write)
+      else if (edit) sayRefused(edit.refusal, latest.current.textOf())
     },
     [isDropped, latest],
   )
+}
+
+function sayRefused(refusal: string, text: string | null) {
+  if (!text?.trim()) return
+  const { showToast } = toastsFromHere()
+  const subject = text.length > SUBJECT_MAX ? `${text.slice(0, SUBJECT_MAX)}…` : text
+  showToast({ message: withSubject(refusal, subject), tone: 'error', action: copyLostText(text, showToast) })
 }

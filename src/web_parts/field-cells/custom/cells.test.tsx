@@ -127,6 +127,17 @@ test('progress is set with the slider or typed, within its range', async () => {
   expect(onChange.mock.calls).toEqual([[61], [100]])
 })
 
+test.each([
+  ['text', { maxLength: 3 }, 'too long', '“too long”: Must be at most 3 characters.'],
+  ['url', {}, 'no link', '“no link”: must be an http:// or https:// URL'],
+])('a refused %s that goes with its box is named in a note', async (type, config, typed, note) => {
+  const { unmount } = showCell(type, null, {}, config)
+  await userEvent.type(screen.getByRole('textbox'), typed)
+  await userEvent.click(document.body)
+  unmount()
+  await screen.findByText(note)
+})
+
 test('an empty checkbox is neither, and Shift clears it', async () => {
   const { onChange, store } = showCell('checkbox', null)
   const box = screen.getByRole<HTMLInputElement>('checkbox')

@@ -99,7 +99,7 @@ function LinkBox({ field, seed, editOf, onChange, onEnd }: LinkBoxProps) {
   /** The box loses the focus after Enter and Escape too. */
   const isClosed = useRef(false)
   const pending = () => (isClosed.current || typed === null ? null : editOf(typed))
-  useSaveOnRemoval(pending, onChange)
+  useSaveOnRemoval(pending, onChange, () => typed)
 
   function end(byKey: boolean) {
     isClosed.current = true

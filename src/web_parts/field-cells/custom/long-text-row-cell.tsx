@@ -30,7 +30,7 @@ export function LongTextRowCell({ field, value: raw, onChange, disabled = false 
     if (disabled || opening.current === null || text === opening.current.trimEnd() || text === stored) return null
     return checkedEdit(field, text || null)
   }
-  useSaveOnRemoval(editOf, onChange)
+  useSaveOnRemoval(editOf, onChange, () => draft)
 
   function open() {
     opening.current = stored

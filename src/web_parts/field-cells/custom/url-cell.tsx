@@ -122,7 +122,7 @@ function UrlForm({ field, stored, readError, onChange, urlRef, onEnd }: UrlFormP
     const isSame = next.url === storedText.url && (next.label ?? '') === storedText.label
     return isSame ? null : checkedEdit(field, next)
   }
-  useSaveOnRemoval(pending, onChange)
+  useSaveOnRemoval(pending, onChange, () => url || label)
 
   function commit(byKey: boolean) {
     const edit = pending()

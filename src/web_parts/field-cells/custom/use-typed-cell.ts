@@ -65,10 +65,12 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     }
   }
 
-  useSaveOnRemoval(() => {
-    const isSavable = isInUse.current && !isUnreadable.current && draft.current !== null
-    return isSavable ? editOf(draft.current ?? '') : null
-  }, onChange)
+  function editOnRemoval(): CellEdit {
+    if (draft.current === null || isUnreadable.current) return null
+    if (isInUse.current) return editOf(draft.current)
+    return refusal === null ? null : { refusal }
+  }
+  useSaveOnRemoval(editOnRemoval, onChange, () => draft.current)
 
   const boxProps = {
     value: typed?.text ?? shown,

@@ -2,6 +2,8 @@ import { act, renderHook } from '@testing-library/react'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
+import { FAILURE_REASON_COPY } from '../../runtime/failures/describe-failure'
+import { isTaskPageChanging } from '../../runtime/relay/task-page-family'
 import { type IssueRow, issueRowSchema } from './issue-row'
 import { restoreMovedTasks } from './row-moves'
 import { useXeluListMutations } from './use-xelu-list-mutations'
@@ -61,6 +63,16 @@ test('a tag that a colleague added meanwhile stays on the task', async () => {
   expect(JSON.parse(request?.body ?? '')).toMatchObject(tags(['mine', 'theirs']))
   await reply(200)
   expect(result.current.tasks[0]?.customFieldsJson).toEqual({ tags: ['mine', 'theirs'] })
+})
+
+test('a tag whose task couldn’t be read was never sent, and the page counts as changing until then', async () => {
+  const { result, showToast } = openList()
+  await act(async () => void result.current.patchTask(a, { customFieldsPatch: { tags: ['mine'] } }))
+  expect(isTaskPageChanging()).toBe(true)
+  await act(() => bridge.answer('tasks.webRequest', { kind: 'unreachable' }))
+  expect(isTaskPageChanging()).toBe(false)
+  expect(showToast.mock.lastCall?.[0].message).toBe(FAILURE_REASON_COPY.offline)
+  expect(result.current.tasks[0]?.customFieldsJson).toEqual({})
 })
 
 test('a task that isn’t there is not saved', async () => {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
+import { networkFailure } from '../../../renderer/shared/web/web-response'
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
 import type { IssueRow } from './issue-row'
@@ -20,7 +21,10 @@ export const changesList = (row: IssueRow, { customFieldsPatch = {} }: TaskPatch
 export async function withOwnListChanges(row: IssueRow, patch: TaskPatch, workspaceId: string): Promise<TaskPatch> {
   const { customFieldsPatch = {} } = patch
   const lists = Object.entries(customFieldsPatch).filter(([id, value]) => isList(row, id, value))
-  const response = await sendJson('GET', `/api/issues/${encodeURIComponent(row.id)}`, undefined, workspaceId)
+  const path = `/api/issues/${encodeURIComponent(row.id)}`
+  const response = await sendJson('GET', path, undefined, workspaceId).catch(() => {
+    throw networkFailure(true) // Only the read was sent, not the change.
+  })
   if (!response.ok) throw await RequestFailure.fromResponse(response)
   const { customFields } = taskSchema.parse(await response.json())
   const merged = lists.map(([id, value]) => {

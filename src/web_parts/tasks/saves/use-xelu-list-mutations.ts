@@ -7,14 +7,15 @@ import { createTurns } from '../../../renderer/shared/unsent/create-turns'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import type { StatusColumns } from '../../field-cells/status-vocabulary'
+import { copyLostText } from '../../kit/overlays/copy-lost-text'
 import type { useToast } from '../../kit/overlays/toasts'
 import { DEFAULT_ISSUE_PRIORITY, TASK_EDIT_FAILURE_COPY, TASK_EDIT_MAYBE_SAVED } from '../../kit/task-edits'
 import { describeWriteFailure, reportFailure } from '../../runtime/failures/describe-failure'
 import { describeWriteOutcome } from '../../runtime/failures/describe-write-outcome'
 import { codeFrom, RequestFailure } from '../../runtime/failures/request-failure'
 import { changeOk } from '../../runtime/relay/request-ok'
+import { whileTaskPageChanges } from '../../runtime/relay/task-page-family'
 import { useBlockedCompletionConfirm } from './blocked-completion'
-import { copyLostText } from './copy-lost-text'
 import { type IssueRow, issueRowSchema } from './issue-row'
 import { changesList, withOwnListChanges } from './own-list-changes'
 import { createPendingPatches } from './pending-patches'
@@ -123,7 +124,7 @@ export function useXeluListMutations(input: ListMutationsInput) {
       try {
         const { changeOrigin: origin = 'list' } = latest.current
         const { workspaceId } = begun
-        const sent = await inTurn(taskId, async () => {
+        const saving = inTurn(taskId, async () => {
           if (begun.isOver()) return null
           // Anything else leaves at once, also right before a quit.
           const own = changesList(row, patch) ? await withOwnListChanges(row, patch, workspaceId) : patch
@@ -132,6 +133,7 @@ export function useXeluListMutations(input: ListMutationsInput) {
           if (!response.ok) throw await RequestFailure.fromResponse(response)
           return own
         })
+        const sent = await whileTaskPageChanges(saving) // Also while it waits for its turn, or for a list to be read.
         if (!sent) return false
         const { row: saved } = save.succeed(sent)
         if (sent !== patch) show(valuesNamedIn(patch, saved))

@@ -85,9 +85,11 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
 
   /** One look of many: if it fails, the next one may not. */
   async function lookAgain() {
-    if (!threadId || get().running) return
+    const { read, running } = get()
+    if (!threadId || running) return
     const answer = await api.readAction(threadId, actionId).catch(threw('chat.read_action_failed'))
-    if (answer.status === 'ok' && !get().running) change({ read: { status: 'ready', action: answer.action } })
+    const isNewest = get().read === read && !get().running // A decision may have been made and read meanwhile.
+    if (answer.status === 'ok' && isNewest) change({ read: { status: 'ready', action: answer.action } })
   }
 
   function reload() {

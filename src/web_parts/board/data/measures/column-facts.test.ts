@@ -34,6 +34,8 @@ test('what a spreadsheet declares wins over a name', () => {
     column('amount', { format: 'percent' }),
     column('conversion_rate', {}),
     column('revenue', {}),
+    column('roas', {}),
+    column('hours_per_week', {}),
   ]
   const data = { dataset: { columns, rows: [] } }
   const factsOf = (key: string) => columnFacts('dataset.user', data, key, { limit: 1 })
@@ -42,6 +44,8 @@ test('what a spreadsheet declares wins over a name', () => {
     ['percent', 'rate'],
     ['percent', 'rate'],
     ['number', 'yes'],
+    [undefined, 'rate'],
+    [undefined, 'yes'],
   ])
   expect(factsOf('gross_margin')).toMatchObject({ currencies: ['EUR'], completeness: 'complete' })
 })
@@ -63,7 +67,9 @@ test.each([
   ['klaviyo.performance', { ...three, complete: true }, {}, 'complete'],
   ['klaviyo.performance', three, { limit: 3 }, 'truncated'],
   ['shopify.customer_spend', rows(...Array(50).fill({})), undefined, 'truncated'],
+  ['shopify.product_sales', { ...three, otherSales: { netSales: 5 } }, {}, 'truncated'],
   ['linear.issues', three, { limit: 'all' }, 'unknown'],
+  ['linear.issues', { ...three, row_count: 90 }, {}, 'truncated'],
 ])('%s with %j, read with %j, is %s', (source, payload, params, completeness) => {
   expect(columnFacts(source, payload, 'amount', params).completeness).toBe(completeness)
 })

@@ -8,6 +8,7 @@ import { GA4_METRIC_PRESENTATIONS } from '../ga4/ga4-metric-presentations'
 import { type Ga4Table, ga4MetricBaseName, ga4Report, ga4RowCountOf } from '../ga4/ga4-report'
 import { SOURCE_DEFAULT_READ_ROWS } from '../sources/default-read-rows'
 import { findRows } from '../tables/generic-rows'
+import { payloadRowCount } from '../tables/payload-row-count'
 import { type RowCompleteness, rowCompletenessForLimit } from '../totals/row-completeness'
 import { PAYLOAD_SAYS_PARTIAL } from '../totals/source-totals'
 
@@ -51,8 +52,9 @@ const MONEY_COLUMNS: ReadonlyMap<string, readonly string[]> = new Map([
   ['triple_whale.attribution', ['this_week', 'last_week']],
 ])
 
-/** Averages and quotients that aren't percentages. */
-const QUOTIENT_NAME = /_per_|(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+/** Averages and quotients that aren't percentages. Hours per week add up over people. */
+const QUOTIENT_NAME =
+  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
 /** Google counts everybody once in each row. Somebody is new only once. */
 const GA4_PEOPLE = /(?<!^new)(?:Users|Purchasers)$/
 
@@ -68,9 +70,10 @@ export function columnFacts(
     const currency = payloadCurrency(payload)
     return spreadsheetColumnFacts({ key: column, ...(currency && { currency }), ...declared })
   }
-  const { currencies, rowCount } = payloadFacts(payload)
+  const facts = payloadFacts(payload)
+  const { currencies } = facts
   const kind = measureKindOf(source, column)
-  const completeness = completenessOf(source, payload, rowCount, params)
+  const completeness = completenessOf(source, payload, facts, params)
   return { kind, currencies, adds: columnAdds(source, column), completeness }
 }
 
@@ -97,9 +100,9 @@ export function columnMeasureKind(column: string): MeasureKind | null {
   return MONEY_ADJECTIVE.test(name) && !COUNT_INSIDE_NAME.test(name) ? { format: 'currency' } : null
 }
 
-/** Whether figures add up over accounts in different currencies, as counts do. */
-export function isCurrencyFreeMeasure(column: string): boolean {
-  return columnMeasureKind(column)?.format !== 'currency'
+/** Whether a column holds money, which doesn't add up over accounts in different currencies. Counts do. */
+export function isMoneyColumn(source: string, column: string): boolean {
+  return measureKindOf(source, column)?.format === 'currency'
 }
 
 /** The currencies of a payload that has several. Empty for a payload in one currency. */
@@ -113,10 +116,11 @@ type SpreadsheetColumn = Pick<DatasetColumn, 'key' | 'format' | 'currency' | 'un
 /** A file's rows are always all there. What it declares of a column wins over the column's name. */
 export function spreadsheetColumnFacts(column: SpreadsheetColumn): ColumnFacts {
   const kind = spreadsheetMeasureKind(column)
+  const isQuotient = kind?.format !== 'currency' && QUOTIENT_NAME.test(inSnakeCase(column.key))
   return {
     kind,
     currencies: column.currency ? [column.currency.toUpperCase()] : [],
-    adds: kind?.format === 'percent' ? 'rate' : 'yes',
+    adds: kind?.format === 'percent' || isQuotient ? 'rate' : 'yes',
     completeness: 'complete',
   }
 }
@@ -138,7 +142,7 @@ function measureKindOf(source: string, column: string): MeasureKind | null {
 function completenessOf(
   source: string,
   payload: unknown,
-  rowCount: number | null,
+  { rowCount, hasMoreRows }: PayloadFacts,
   params: Readonly<Record<string, unknown>> | undefined,
 ): RowCompleteness {
   const report = source === 'ga4.report' ? ga4Report(payload) : null
@@ -147,6 +151,7 @@ function completenessOf(
     return isShortGa4Read({ rows: { length: rowCount ?? 0 }, rowCount: reported }) ? 'truncated' : 'complete'
   }
   if (isRecord(payload) && PAYLOAD_SAYS_PARTIAL.get(source)?.(payload)) return 'truncated'
+  if (hasMoreRows) return 'truncated'
   // Without a limit, some sources still stop at a size of their own.
   const limit = params?.limit ?? SOURCE_DEFAULT_READ_ROWS.get(source)
   return rowCount === null && limit !== undefined ? 'unknown' : rowCompletenessForLimit(rowCount ?? 0, limit)
@@ -164,17 +169,26 @@ export function isShortGa4Split(report: Ga4Table): boolean {
 
 type Ga4Rows = { readonly rows: { readonly length: number }; readonly rowCount: number | null }
 
-type PayloadFacts = { readonly currencies: readonly string[]; readonly rowCount: number | null }
+type PayloadFacts = {
+  readonly currencies: readonly string[]
+  readonly rowCount: number | null
+  /** The payload counts more rows than it holds. */
+  readonly hasMoreRows: boolean
+}
 
 /** Every card over a payload asks for each of its columns, and the answer walks all rows. */
 const knownFacts = new WeakMap<object, PayloadFacts>()
 
 function payloadFacts(payload: unknown): PayloadFacts {
-  if (typeof payload !== 'object' || payload === null) return { currencies: [], rowCount: null }
+  if (typeof payload !== 'object' || payload === null) return { currencies: [], rowCount: null, hasMoreRows: false }
   const known = knownFacts.get(payload)
   if (known) return known
   const rows = findRows(payload)
-  const facts = { currencies: currenciesOf(payload, rows ?? []), rowCount: rows?.length ?? null }
+  const facts = {
+    currencies: currenciesOf(payload, rows ?? []),
+    rowCount: rows?.length ?? null,
+    hasMoreRows: rows !== null && (payloadRowCount(payload) ?? 0) > rows.length,
+  }
   knownFacts.set(payload, facts)
   return facts
 }

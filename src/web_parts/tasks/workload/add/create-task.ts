@@ -1,12 +1,12 @@
 import type { TaskPriority } from '../../../../bridge/tasks/task'
 import type { RepeatRule } from '../../../../bridge/tasks/task-detail'
 import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
+import { copyLostText } from '../../../kit/overlays/copy-lost-text'
 import type { useToast } from '../../../kit/overlays/toasts'
 import { describeFailure, describeWriteFailure } from '../../../runtime/failures/describe-failure'
 import { RequestFailure } from '../../../runtime/failures/request-failure'
 import { changeOk } from '../../../runtime/relay/request-ok'
 import { webFetch } from '../../../runtime/relay/web-fetch'
-import { copyLostText } from '../../saves/copy-lost-text'
 import { issueRowSchema } from '../../saves/issue-row'
 import { sendTaskPatch, type TaskPatch } from '../../saves/task-patch'
 

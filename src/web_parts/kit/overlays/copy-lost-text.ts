@@ -1,14 +1,12 @@
 import { KEPT_TEXT_COPY } from '../../../renderer/shared/kept-text/kept-text-copy'
-import type { ToastOptions } from '../../../renderer/shared/overlays/toast-list'
+import type { PageToasts, ToastOptions } from '../../../renderer/shared/overlays/toast-list'
 import { writeToClipboard } from '../../../renderer/shared/write-to-clipboard'
-import type { useToast } from '../../kit/overlays/toasts'
 import { reportFailure } from '../../runtime/failures/describe-failure'
 
 const TEXT_COPY = KEPT_TEXT_COPY.notice
-type ShowToast = ReturnType<typeof useToast>['showToast']
 
 /** For the toast about a text that wasn't saved: a button that copies it. */
-export function copyLostText(text: string, showToast: ShowToast): ToastOptions['action'] {
+export function copyLostText(text: string, showToast: PageToasts['showToast']): ToastOptions['action'] {
   async function copy() {
     try {
       await writeToClipboard(text)
