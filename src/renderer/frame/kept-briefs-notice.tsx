@@ -4,6 +4,7 @@ import { forgetCortexPictures } from '../shared/cortex/cortex-pictures'
 import { CopyTextButton } from '../shared/kept-text/copy-text-button'
 import {
   dropKeptBrief,
+  keptBriefGone,
   keptTexts,
   setKeptBriefsWorkspace,
   startKeptBriefs,
@@ -81,11 +82,15 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
       if (box?.contains(document.activeElement)) queueMicrotask(() => focusMainIfLost(document.querySelector('main')))
     }
   }, [])
-  const { kind, title, text, aside } = brief
+  const { kind, placeId, workspace, title, text, aside } = brief
+  useEffect(() => {
+    // Nothing else finds out: a description is only saved from its open task.
+    if (kind === 'task-description') void noteIfTaskGone(placeId, workspace)
+  }, [kind, placeId, workspace])
   const versions = [...aside, ...(text ? [text] : [])].map(({ content }) => content)
 
   function textOf() {
-    if (isGone) return COPY.gone(KEPT_WORDS[kind])
+    if (isGone) return COPY.gone(KEPT_OPENS[kind])
     if (isShown) return isHereOnly ? COPY.shownHereOnly : COPY.shown
     return (isHereOnly ? COPY.hereOnly : COPY.text)(KEPT_OPENS[kind])
   }
@@ -120,4 +125,13 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
       controls={controls}
     />
   )
+}
+
+async function noteIfTaskGone(taskId: string, workspace: string) {
+  try {
+    const answer = await vemra.tasks.detail(taskId, workspace || undefined)
+    if (answer.status === 'not-found') keptBriefGone({ kind: 'task-description', placeId: taskId })
+  } catch (error) {
+    console.error('tasks.kept_description_unchecked', error)
+  }
 }
