@@ -2,6 +2,7 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { cx } from '../shared/cx'
 import { useAreaColumn } from '../shared/layout/area-column'
+import { lateNoteFromHere } from '../shared/navigation/late-notes'
 import { useNavigationTarget } from '../shared/navigation/navigation'
 import { watchPerson } from '../shared/navigation/watch-person'
 import { OutOfSight } from '../shared/overlays/out-of-sight'
@@ -102,13 +103,15 @@ function useStartChat() {
   const create = useAction(
     async () => {
       const hasGoneOn = watchPerson()
+      const say = lateNoteFromHere()
       const refusal = await store.startWith(null, hasGoneOn).catch((error) => {
         console.error('chat.new_chat_failed', error)
         return { status: 'failed' }
       })
       if (!refusal) return
       console.warn('chat.new_chat_not_made', refusal.status)
-      if (store.getState().desk.onScreen && !hasGoneOn()) store.focusChat(store.newChat('screen'))
+      if (hasGoneOn()) say(CHAT_COPY.startFailed)
+      else if (store.getState().desk.onScreen) store.focusChat(store.newChat('screen'))
     },
     { failed: CHAT_COPY.startFailed, logName: 'chat.new_chat_failed' },
   )

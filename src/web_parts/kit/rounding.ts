@@ -25,6 +25,19 @@ export function isOver(load: number, limit: number): boolean {
   return load - limit > Math.max(Math.abs(load), Math.abs(limit)) * 1e-9
 }
 
+/** Whether a figure is the sum of others, as far as rounded amounts can tell. Counts are exact. */
+export function isSumOf(figure: number, parts: readonly number[]): boolean {
+  const sum = parts.reduce((total, part) => total + part, 0)
+  const slack = roundingSlack([figure, ...parts])
+  return !isOver(figure, sum + slack) && !isOver(sum, figure + slack)
+}
+
+/** How far a sum of rounded amounts can be off. */
+export function roundingSlack(figures: readonly number[]): number {
+  const digits = figures.reduce((most, figure) => Math.max(most, decimalsOf(figure)), 0)
+  return digits === 0 ? 0 : figures.length / 2 / 10 ** digits
+}
+
 export function decimalsOf(value: number): number {
   const [digits = '', exponent = '0'] = String(value).split('e')
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))

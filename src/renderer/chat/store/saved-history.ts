@@ -53,8 +53,12 @@ function withHistory(chat: OpenChat, { drop, listedAt }: HistoryRead, answer: Ch
     (turn) => drop.includes(turn.requestId) && isSavedInFull(turn, savedCopies.get(turn) ?? [], answer.rows),
   )
   // Turns before that one leave with it. They would otherwise show below messages that came after them. A message that
-  // the server refused stays, unless it went back into the box: then it was sent again, or given up.
-  const turns = chat.turns.filter((turn, at) => at > lastSaved || (turn.notSent && isOnlyHere(turn)))
+  // the server refused stays until it is sent again, unless it went back into the box: there it was sent or deleted.
+  const isSentAgain = ({ message }: ChatTurn, at: number) =>
+    chat.turns.some((later, laterAt) => laterAt > at && !later.notSent && later.message === message)
+  const turns = chat.turns.filter(
+    (turn, at) => at > lastSaved || (turn.notSent && isOnlyHere(turn) && !isSentAgain(turn, at)),
+  )
   const shownAsTurns = new Set(turns.flatMap((turn) => savedCopies.get(turn) ?? []))
   return {
     ...chat,

@@ -82,6 +82,16 @@ test('draws the spend of every day, and none where one cannot be read', () => {
   expect([read('2026-02-01', 4), read('2026-01-31', ''), read('2026-01-31', '1e3')]).toEqual([null, null, null])
 })
 
+test('a day of spend that the read didn’t reach is no 0', () => {
+  const read = (until: string) => {
+    const data = ['2026-01-01', '2026-01-02'].map((day) => ({ date_start: day, spend: '5' }))
+    const payload = { source: 'meta.ads_insights', since: '2026-01-01', until, data }
+    return metaSpendByDaySeries(payload, null, { params: { limit: 2 } })
+  }
+  expect(read('2026-01-02')?.points).toHaveLength(2)
+  expect(read('2026-01-03')).toBeNull()
+})
+
 test('knows the failures of TikTok, and nothing that is cut', () => {
   expect(extractTikTokAdsGmvMaxBoardPayload({ source: 'tiktok_ads.gmv_max', state: 'ok' })).toBeNull()
   expect(extractTikTokAdsGmvMaxBoardPayload({ source: 'tiktok_ads.gmv_max', state: 'not_linked' })).toBeTruthy()

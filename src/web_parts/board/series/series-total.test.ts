@@ -9,6 +9,7 @@ test.each<[string, TotalFacts, number | null, boolean, boolean]>([
   ['people', { adds: 'people' }, null, true, true],
   ['people whom the source counted once', { adds: 'people', reportedTotal: 0.2 }, 0.2, true, true],
   ['a total that the values reach', { reportedTotal: 0.3 }, 0.3, true, false],
+  ['a read that stopped at its last row', { isPartial: true, reportedTotal: 0.3 }, 0.3, true, false],
   ['a total that was rounded by itself', { reportedTotal: 0.4 }, 0.4, true, false],
   ['a total that the values don’t reach', { reportedTotal: 9 }, 9, false, true],
   ['figures that are counted in several rows', { reportedTotal: 0.1 }, 0.1, true, true],

@@ -1,4 +1,4 @@
-import { decimalsOf, isOver, roundSum } from '../../kit/rounding'
+import { isOver, isSumOf, roundingSlack, roundSum } from '../../kit/rounding'
 import { type ColumnAdds, columnFacts } from '../data/measures/column-facts'
 import { NO_SUM_OF_A_PART, NO_SUM_OF_PEOPLE, reportedTotal } from '../data/totals/source-totals'
 
@@ -48,7 +48,9 @@ export function seriesTotal({ adds, isPartial, reportedTotal }: TotalFacts, valu
   )
   const slack = reportedTotal === undefined ? 0 : roundingSlack([...values, reportedTotal])
   const isShort = adds !== 'people' && reportedTotal !== undefined && isOver(reportedTotal, sum + slack)
-  const total = { value: reportedTotal ?? null, hasShares: !isPartial && !isShort }
+  // A read that stopped at its limit has all rows after all if they add up to the total.
+  const isWhole = !isPartial || (adds !== 'people' && reportedTotal !== undefined && isSumOf(reportedTotal, values))
+  const total = { value: reportedTotal ?? null, hasShares: isWhole && !isShort }
   if (!total.hasShares) return { ...total, note: reportedTotal === undefined ? NO_SUM_OF_A_PART : PART_OF_TOTAL }
   if (adds === 'people') return { ...total, note: NO_SUM_OF_PEOPLE }
   const overlaps = reportedTotal !== undefined && isOver(sum, reportedTotal + slack)
@@ -58,9 +60,3 @@ export function seriesTotal({ adds, isPartial, reportedTotal }: TotalFacts, valu
 const PART_OF_TOTAL = 'These rows are only part of the set, so they add up to less than the total.'
 /** As the tasks of somebody in two teams. */
 const MORE_THAN_TOTAL = 'Some of this is counted in several of these rows, so they add up to more than the total.'
-
-/** How far a sum of rounded amounts can be off. Counts are exact. */
-function roundingSlack(figures: readonly number[]): number {
-  const digits = figures.reduce((most, figure) => Math.max(most, decimalsOf(figure)), 0)
-  return digits === 0 ? 0 : figures.length / 2 / 10 ** digits
-}

@@ -85,6 +85,29 @@ test('a card that crashes costs itself alone, and is tried again with the next d
   await screen.findByText('The shop didn’t answer.')
 })
 
+test('cards over one file tell the total of the table that folds its rows', async () => {
+  const columns = ['Project', 'Level', 'Hours'].map((label) => {
+    return { key: label.toLowerCase(), label, type: label === 'Hours' ? 'number' : 'string' }
+  })
+  const row = (project: string, level: string, hours: number) => ({ project, level, hours })
+  const rows = [row('Hall', 'Project', 30), row('Hall', 'Task', 10), row('Hall', 'Task', 20), row('Barn', 'Task', 12)]
+  const data = { path: '/sources/hours' }
+  const cards = [
+    { id: 'figure', component: 'MetricCard', title: 'Figure', data, column: 'Hours', aggregate: 'total' },
+    { id: 'bars', component: 'BarChart', title: 'Bars', data, metric: 'Hours', groupBy: 'Project' },
+    {
+      ...{ id: 'table', component: 'DataTable', title: 'Table', data, totals: ['Hours'] },
+      rowGroups: { by: 'Project', parent: { column: 'Level', in: ['Project'] } },
+    },
+  ]
+  const drawn = draw(cards, { hours: { ok: true, data: { dataset: { columns, rows } } } })
+  Object.assign(drawn.page.spec.dataModel.sources, { hours: { source: 'dataset.user' } })
+  const { container } = show(drawn)
+  await screen.findByText('Total Hours · all 3 rows')
+  await waitFor(() => expect(container.querySelector('tfoot')?.textContent).toContain('42'))
+  await waitFor(() => expect(screen.getAllByText(/^42/).length).toBeGreaterThanOrEqual(3))
+})
+
 test('a card opens large, with the same content', async () => {
   const chart = { id: 'failed', component: 'PieChart', title: 'Shares', metric: 'm', groupBy: 'g', open: true }
   show(draw([{ ...chart, data: { path: '/sources/failed' } } as never], { failed: { ok: false, error: 'No answer.' } }))

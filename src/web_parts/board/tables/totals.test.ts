@@ -89,12 +89,13 @@ test.each([
   expect(outcome.ok && formatColumnTotal(outcome.total)).toBe(text)
 })
 
-test('ratios and averages of a connector have no sum, and a plain total keeps the digits of its cells', () => {
-  const rows = [{ loadRatio: 0.0004 }, { loadRatio: 0.0004 }]
-  const outcomeOf = (source: string) => {
-    return columnTotal({ source, data: {}, rows, column: 'loadRatio' })
+test('ratios have no sum, and a plain total keeps the digits of its cells', () => {
+  const totalOf = (source: string, column: string) => {
+    return columnTotal({ source, data: {}, rows: [{ [column]: 0.0004 }, { [column]: 0.0004 }], column })
   }
-  expect(outcomeOf('workload.distribution')).toMatchObject({ ok: false, code: 'rate-column' })
-  const ofFile = outcomeOf('dataset.user')
-  expect(ofFile.ok && formatColumnTotal(ofFile.total)).toBe('0.0008')
+  for (const source of ['workload.distribution', 'dataset.user']) {
+    expect(totalOf(source, 'loadRatio')).toMatchObject({ ok: false, code: 'rate-column' })
+  }
+  const plain = totalOf('dataset.user', 'thickness')
+  expect(plain.ok && formatColumnTotal(plain.total)).toBe('0.0008')
 })

@@ -73,12 +73,13 @@ export function normalizeHeatmapSeries(payload: unknown, spec: HeatmapColumns): 
   const negatives = dataset.rows.filter((row) => (numberIn(row, measure.key) ?? 0) < 0).length
   if (negatives > 0) return refusal('negative-value', heatmapNegativeReason(measure.label, negatives))
 
-  const isRate = spreadsheetColumnFacts(measure).adds === 'rate'
+  const { adds, kind } = spreadsheetColumnFacts(measure)
   const { sums, columnLabels, skipped } = sumPairs(dataset.rows, measure.key, rowBy.key, columnBy.key)
   const pairs = [...sums.values()].flatMap((row) => [...row.values()])
   const combined = pairs.filter(({ fileRows }) => fileRows > 1).length
-  if (isRate && combined > 0) {
-    const reason = heatmapPercentCombinedReason(measure.label, rowBy.label, columnBy.label, combined)
+  if (adds === 'rate' && combined > 0) {
+    const what = kind?.format === 'percent' ? 'percentage' : 'rate'
+    const reason = heatmapPercentCombinedReason(measure.label, rowBy.label, columnBy.label, combined, what)
     return refusal('percent-combined', reason)
   }
   if (pairs.length === 0) return { kind: 'empty', note: heatmapEmptyNote(measure.label, rowBy.label, columnBy.label) }

@@ -76,6 +76,17 @@ test.each<Case>([
   expect([formatFigure(outcome.figure.display), outcome.figure.coverage]).toEqual([text, coverage])
 })
 
+test('ratios have an average and no total', () => {
+  const dataset: Dataset = {
+    columns: [{ key: 'roas', label: 'ROAS', type: 'number' }],
+    rows: [{ roas: 2 }, { roas: 4 }],
+  }
+  const figureOf = (aggregation: 'average' | 'total') =>
+    datasetMetric(request(dataset, { column: 'ROAS', aggregation }))
+  expect(figureOf('average')).toMatchObject({ figure: { value: 3 } })
+  expect(figureOf('total')).toMatchObject({ ok: false })
+})
+
 test.each<[string, Partial<DatasetColumn>, DatasetCell[], string]>([
   ['Revnue', { label: 'Revenue' }, [1], '"Revnue" is not a column in this file. The columns here are "Revenue".'],
   ['c0', { format: 'percent' }, [1], 'This measure is a rate'],

@@ -68,7 +68,10 @@ export function datasetMetric(request: DatasetFigureRequest): DatasetFigureOutco
 
   const rows = carrying.length > 0 ? carrying : dataset.rows
   const format = declaredTotalFormat(column)
-  const outcome = columnTotal({ source, data, rows, column: column.key, format })
+  const outcome = columnTotal({
+    ...{ source, data, rows, column: column.key, format },
+    isAveraged: aggregation === 'average',
+  })
   if (!outcome.ok) return refuse(outcome.reason)
   const total = roundedTotal(outcome.total, rows)
   const present = (value: number) => presentedFigure({ ...total, value }, column, carrying, request)

@@ -1,9 +1,10 @@
-import { roundSum } from '../../../kit/rounding'
+import { isSumOf } from '../../../kit/rounding'
 import { numberOrNull } from '../../contract/payload-readers'
+import { boundTabularDataset, keepAsChecked } from './bound-tabular-dataset'
 import { columnNamed, normalised, quotedList, rowCellText } from './dataset-cells'
 import { TABULAR_IDS_TEXT } from './dataset-figure-issues'
 import { columnsHere, quotedWithOr, type RowsFilter, unknownFilterColumn } from './dataset-rows-filter'
-import type { Dataset, DatasetRow } from './tabular-dataset'
+import type { Dataset, DatasetRow, TabularDataset } from './tabular-dataset'
 import { isTabularSourceId } from './tabular-sources'
 
 /** Folds detail rows under the group row that has the same value in `by`. `parent` tells which rows are group rows. */
@@ -79,19 +80,63 @@ export function groupDatasetRows({ columns, rows }: Dataset, { by, parent }: Row
 /** What a column adds up: a group row that holds the sum of its details would count them twice. */
 export function rowsWithoutGroupSums(
   rows: readonly DatasetRow[],
-  { groups }: GroupedRows,
+  grouped: GroupedRows,
   column: string,
-): DatasetRow[] {
-  const sums = new Set<DatasetRow>()
-  for (const { heading, details } of groups) {
-    const parts = details.flatMap((row) => numberOrNull(row[column]) ?? [])
-    const sum = roundSum(
-      parts.reduce((total, part) => total + part, 0),
-      parts,
-    )
-    if (parts.length > 0 && heading[column] === sum) sums.add(heading)
+): readonly DatasetRow[] {
+  const sums = groupSumsIn(grouped, column)
+  return sums.size === 0 ? rows : rows.filter((row) => !sums.has(row))
+}
+
+/**
+ * The payload for another card beside a table that folds its rows, so that both tell the same total. A figure out of one
+ * column leaves out the rows that hold sums there. Charts, which can draw any column, get them without those sums.
+ */
+export function withoutGroupSums(data: unknown, rowGroups: RowGroups, figureColumn?: string): unknown {
+  const bound = boundTabularDataset(data)
+  if (!bound) return data
+  const { dataset, window } = bound
+  const { columns } = dataset
+  const rowsOf = (rows: readonly DatasetRow[]) => {
+    const grouping = groupDatasetRows({ columns, rows }, rowGroups)
+    if (grouping.kind === 'refused') return rows
+    const { grouped } = grouping
+    if (figureColumn === undefined) return withBlankGroupSums(rows, grouped, columns)
+    return rowsWithoutGroupSums(rows, grouped, columnNamed(columns, figureColumn)?.key ?? '')
   }
-  return rows.filter((row) => !sums.has(row))
+  const rows = rowsOf(dataset.rows)
+  const previous = window?.kind === 'applied' ? window.previous : undefined
+  const earlierRows = previous && rowsOf(previous.rows)
+  if (rows === dataset.rows && earlierRows === previous?.rows) return data
+  const { listTasks, ...rest } = bound
+  return keepAsChecked({
+    ...rest,
+    dataset: { ...dataset, rows },
+    // Tasks are found by the place of their row.
+    ...(listTasks && rows.length === dataset.rows.length && { listTasks }),
+    ...(previous && earlierRows && { window: { ...window, previous: { ...previous, rows: earlierRows } } }),
+  } as TabularDataset)
+}
+
+function withBlankGroupSums(
+  rows: readonly DatasetRow[],
+  grouped: GroupedRows,
+  columns: Dataset['columns'],
+): readonly DatasetRow[] {
+  const blanks = new Map<DatasetRow, Record<string, null>>()
+  for (const { key, type } of columns) {
+    if (type !== 'number') continue
+    for (const row of groupSumsIn(grouped, key)) blanks.set(row, { ...blanks.get(row), [key]: null })
+  }
+  return blanks.size === 0 ? rows : rows.map((row) => (blanks.has(row) ? { ...row, ...blanks.get(row) } : row))
+}
+
+function groupSumsIn({ groups }: GroupedRows, column: string): ReadonlySet<DatasetRow> {
+  const sums = groups.filter(({ heading, details }) => {
+    const parts = details.flatMap((row) => numberOrNull(row[column]) ?? [])
+    const figure = numberOrNull(heading[column])
+    return figure !== null && parts.length > 0 && isSumOf(figure, parts)
+  })
+  return new Set(sums.map(({ heading }) => heading))
 }
 
 /** Details and ungrouped rows in the table's order. The groups keep that of the file. */

@@ -1,8 +1,20 @@
 import { expect, test } from 'vitest'
-import { groupDatasetRows, orderGroupedRows, pageGroupedRows, rowsWithoutGroupSums } from './dataset-row-groups'
+import {
+  groupDatasetRows,
+  orderGroupedRows,
+  pageGroupedRows,
+  rowsWithoutGroupSums,
+  withoutGroupSums,
+} from './dataset-row-groups'
 import { filterDatasetRows, scopeBoundDatasetRows } from './dataset-rows-filter'
 import { datasetDateWindowNote, datasetWindowCoverageRefusal } from './dataset-window'
-import type { AppliedDatasetWindow, Dataset, PreviousDatasetWindow, TabularDataset } from './tabular-dataset'
+import type {
+  AppliedDatasetWindow,
+  Dataset,
+  DatasetRow,
+  PreviousDatasetWindow,
+  TabularDataset,
+} from './tabular-dataset'
 
 const SHEET: Dataset = {
   columns: [
@@ -54,16 +66,42 @@ test('folds details under the first group row of their value, and never splits a
   expect(pageGroupedRows({ groups: [], ungrouped: [], detailRows: [] }, 10)).toEqual([[]])
 })
 
+const row = (project: string, level: string, hours: number | null) => ({ project, level, hours })
+const HOURS: Dataset = {
+  columns: [
+    { key: 'project', label: 'Project', type: 'string' },
+    { key: 'level', label: 'Level', type: 'string' },
+    { key: 'hours', label: 'Hours', type: 'number' },
+  ],
+  rows: [
+    // As a formula stores it.
+    ...[row('Hall', 'Project', 10.1 + 20.2), row('Hall', 'Task', 10.1), row('Hall', 'Task', 20.2)],
+    // Thirds of an hour, each rounded by itself.
+    ...[row('Barn', 'Project', 1), row('Barn', 'Task', 0.33), row('Barn', 'Task', 0.33), row('Barn', 'Task', 0.33)],
+    ...[row('School', 'Project', 5), row('School', 'Task', 12), row('School', 'Task', null), row('Fair', 'Project', 7)],
+  ],
+}
+const BY_PROJECT = { by: 'project', parent: { column: 'level', in: ['Project'] } }
+const isSum = ({ project, level }: DatasetRow) => level === 'Project' && (project === 'Hall' || project === 'Barn')
+
 test('a group row that holds the sum of its details isn’t added again, and any other one is', () => {
-  const row = (project: string, level: string, hours: number | null) => ({ project, level, hours })
-  const rows = [
-    ...[row('Hall', 'Project', 0.3), row('Hall', 'Task', 0.1), row('Hall', 'Task', 0.2), row('Hall', 'Task', null)],
-    ...[row('School', 'Project', 5), row('School', 'Task', 12), row('Fair', 'Project', 7)],
-  ]
-  const columns = ['project', 'level', 'hours'].map((key) => ({ key, label: key, type: 'string' as const }))
-  const outcome = groupDatasetRows({ columns, rows }, { by: 'project', parent: { column: 'level', in: ['Project'] } })
+  const outcome = groupDatasetRows(HOURS, BY_PROJECT)
   if (outcome.kind === 'refused') throw new Error(outcome.reason)
-  expect(rowsWithoutGroupSums(rows, outcome.grouped, 'hours')).toEqual(rows.slice(1))
+  const added = HOURS.rows.filter((each) => !isSum(each))
+  expect(rowsWithoutGroupSums(HOURS.rows, outcome.grouped, 'hours')).toEqual(added)
+})
+
+test('the cards beside a folded table leave its sums out, in the earlier period too', () => {
+  const previous = { start: '2026-02-01', end: '2026-02-28', benchmark: 'previous_period', rows: HOURS.rows } as const
+  const window = { kind: 'applied', start: '2026-03-01', end: '2026-03-31', previous } as const
+  const data: TabularDataset = { dataset: HOURS, window }
+  const figure = HOURS.rows.filter((each) => !isSum(each))
+  expect(withoutGroupSums(data, BY_PROJECT, 'Hours')).toMatchObject({
+    dataset: { rows: figure },
+    window: { previous: { rows: figure } },
+  })
+  const chart = HOURS.rows.map((each) => (isSum(each) ? { ...each, hours: null } : each))
+  expect(withoutGroupSums(data, BY_PROJECT)).toMatchObject({ dataset: { rows: chart } })
 })
 
 const MARCH: AppliedDatasetWindow = { kind: 'applied', start: '2026-03-01', end: '2026-03-31' }

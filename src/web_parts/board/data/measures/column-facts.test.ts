@@ -34,6 +34,8 @@ test('what a spreadsheet declares wins over a name', () => {
     column('amount', { format: 'percent' }),
     column('conversion_rate', {}),
     column('revenue', {}),
+    column('roas', {}),
+    column('hours_per_week', {}),
   ]
   const data = { dataset: { columns, rows: [] } }
   const factsOf = (key: string) => columnFacts('dataset.user', data, key, { limit: 1 })
@@ -42,6 +44,8 @@ test('what a spreadsheet declares wins over a name', () => {
     ['percent', 'rate'],
     ['percent', 'rate'],
     ['number', 'yes'],
+    [undefined, 'rate'],
+    [undefined, 'yes'],
   ])
   expect(factsOf('gross_margin')).toMatchObject({ currencies: ['EUR'], completeness: 'complete' })
 })

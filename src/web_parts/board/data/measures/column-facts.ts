@@ -51,8 +51,9 @@ const MONEY_COLUMNS: ReadonlyMap<string, readonly string[]> = new Map([
   ['triple_whale.attribution', ['this_week', 'last_week']],
 ])
 
-/** Averages and quotients that aren't percentages. */
-const QUOTIENT_NAME = /_per_|(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+/** Averages and quotients that aren't percentages. Hours per week add up over people. */
+const QUOTIENT_NAME =
+  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
 /** Google counts everybody once in each row. Somebody is new only once. */
 const GA4_PEOPLE = /(?<!^new)(?:Users|Purchasers)$/
 
@@ -97,9 +98,9 @@ export function columnMeasureKind(column: string): MeasureKind | null {
   return MONEY_ADJECTIVE.test(name) && !COUNT_INSIDE_NAME.test(name) ? { format: 'currency' } : null
 }
 
-/** Whether figures add up over accounts in different currencies, as counts do. */
-export function isCurrencyFreeMeasure(column: string): boolean {
-  return columnMeasureKind(column)?.format !== 'currency'
+/** Whether a column holds money, which doesn't add up over accounts in different currencies. Counts do. */
+export function isMoneyColumn(source: string, column: string): boolean {
+  return measureKindOf(source, column)?.format === 'currency'
 }
 
 /** The currencies of a payload that has several. Empty for a payload in one currency. */
@@ -113,10 +114,11 @@ type SpreadsheetColumn = Pick<DatasetColumn, 'key' | 'format' | 'currency' | 'un
 /** A file's rows are always all there. What it declares of a column wins over the column's name. */
 export function spreadsheetColumnFacts(column: SpreadsheetColumn): ColumnFacts {
   const kind = spreadsheetMeasureKind(column)
+  const isQuotient = kind?.format !== 'currency' && QUOTIENT_NAME.test(inSnakeCase(column.key))
   return {
     kind,
     currencies: column.currency ? [column.currency.toUpperCase()] : [],
-    adds: kind?.format === 'percent' ? 'rate' : 'yes',
+    adds: kind?.format === 'percent' || isQuotient ? 'rate' : 'yes',
     completeness: 'complete',
   }
 }

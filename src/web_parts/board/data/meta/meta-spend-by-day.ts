@@ -34,8 +34,10 @@ export function metaSpendByDaySeries(
   if (!read.success || !days) return null
   const { currencies, completeness } = columnFacts(META_SOURCE, payload, 'spend', params)
   const { data: rows } = read.data
-  const isSplit = new Set(rows.map(({ date_start: date }) => date)).size < rows.length
-  if (currencies.length > 1 || (isSplit && completeness !== 'complete')) return null
+  // A read that stopped at its limit is whole where each day has its one row. A missing one would be drawn as 0.
+  const datesRead = new Set(rows.map(({ date_start: date }) => date)).size
+  const hasEachDayOnce = datesRead === rows.length && datesRead === days.length
+  if (currencies.length > 1 || (completeness !== 'complete' && !hasEachDayOnce)) return null
   const spendByDay = new Map(days.map((date) => [date, 0]))
   for (const { date_start: date, spend } of rows) {
     const before = typeof date === 'string' ? spendByDay.get(date) : undefined

@@ -24,6 +24,8 @@ export type ColumnTotalRequest = {
   readonly params?: Readonly<Record<string, unknown>> | undefined
   /** As the column declares it. */
   readonly format?: string | undefined
+  /** The sum will be averaged. An average of ratios says something, where their sum doesn't. */
+  readonly isAveraged?: boolean
 }
 
 export type ColumnTotal = {
@@ -48,7 +50,7 @@ const RATE_COLUMN = decline(
 
 /** The total of a column, or why it has none. One that could be short is never shown. */
 export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
-  const { source, data, rows, column, params, format } = request
+  const { source, data, rows, column, params, format, isAveraged = false } = request
   if (NON_CATEGORICAL_SOURCES.has(source)) {
     return decline(
       'source-has-no-columns',
@@ -82,7 +84,7 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   if (reported !== undefined) {
     return { ok: true, total: { ...shape, value: reported, origin: 'source', rowsSummed: null } }
   }
-  if (adds === 'rate') return RATE_COLUMN
+  if (adds === 'rate' && !isAveraged) return RATE_COLUMN
   if (adds === 'people') return decline('people-column', NO_SUM_OF_PEOPLE)
   if (completeness === 'truncated') return decline('rows-truncated', NO_SUM_OF_A_PART)
   if (completeness === 'unknown') {

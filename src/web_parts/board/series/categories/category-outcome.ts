@@ -7,6 +7,7 @@ import { NON_CATEGORICAL_SOURCES } from '../../data/sources/non-categorical-sour
 import { sourceLabelOrId } from '../../data/sources/source-labels'
 import type { Params } from '../series-total'
 import type { CategoryOutcome, CategorySeries, ChartMark } from './category-series'
+import { severalCurrenciesReason } from './different-currencies'
 import {
   fromAgencyClientRollup,
   fromAgentLedgerCounts,
@@ -54,7 +55,10 @@ function categoryOutcome(
     return answer(dataset && datasetCategorySeries(dataset, metric, groupBy))
   }
   const read = READERS.get(source)
-  return read ? answer(read(data, metric, params)) : fromRowShapedPayload(source, data, metric, groupBy, mark, params)
+  if (!read) return fromRowShapedPayload(source, data, metric, groupBy, mark, params)
+  const series = read(data, metric, params)
+  const reason = series?.format === 'currency' ? severalCurrenciesReason(data, mark) : null
+  return reason === null ? answer(series) : { kind: 'refusal', reason }
 }
 
 export function normalizeCategorySeries(

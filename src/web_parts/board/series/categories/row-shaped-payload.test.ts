@@ -72,6 +72,11 @@ test.each([
   expect(read(rows, metric, groupBy, more)).toEqual({ kind: 'refusal', reason })
 })
 
+test('money whose column doesn’t say so is refused in two currencies, too', () => {
+  const rows = ['eur', 'usd'].map((currency) => ({ customer: 'Hall', total: 5, currency }))
+  expect(fromRowShapedPayload('stripe.invoices', { rows }, 'total')).toMatchObject({ kind: 'refusal' })
+})
+
 test('another figure that shares a word with the measure never stands in for it', () => {
   expect(read([{ name: 'Mug', gross_sales: 5 }], 'gross margin')).toEqual({ kind: 'series', series: null })
 })

@@ -59,7 +59,7 @@ export function fromRowShapedPayload(
     if (namesSourceRows(source, named)) return hasNumbers ? NO_SERIES : countRowsByGroup(counted, groupBy)
     return { kind: 'refusal', reason: missingChartMeasureNote(sourceLabelOrId(source), named) }
   }
-  const reason = differentCurrenciesRefusal(data, [metricField], mark)
+  const reason = differentCurrenciesRefusal(source, data, [metricField], mark)
   if (reason) return { kind: 'refusal', reason }
   const { series } = seriesForMetricField(rows, labelField, metricField, read, metric)
   const values = series.slices.map(({ value }) => value)

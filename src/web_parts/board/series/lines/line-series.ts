@@ -72,7 +72,7 @@ export function normalizeLineMeasureSeries(
     const result = read(source, data, measures, groupBy, UNCAPPED, LINE_AXIS_OPTIONS)
     if (result) return cutSeries(result, max)
   }
-  const reason = differentCurrenciesRefusal(data, measures, 'lines')
+  const reason = differentCurrenciesRefusal(source, data, measures, 'lines')
   if (reason) return { kind: 'refusal', code: 'shared-axis', reason }
   const bound = isTabularSourceId(source) ? boundTabularDataset(data) : null
   const result = bound && datasetMultiMeasureSeries(bound, measures, groupBy, UNCAPPED, LINE_AXIS_OPTIONS, formats)

@@ -65,7 +65,7 @@ function rowShapedMeasures(
     resolved.push(measure)
   }
   const fields = resolved.map(({ field }) => field)
-  const reason = differentCurrenciesRefusal(data, fields, options.mark ?? 'bars')
+  const reason = differentCurrenciesRefusal(source, data, fields, options.mark ?? 'bars')
   if (reason) return { kind: 'refusal', code: 'shared-axis', reason }
   const vocabulary = categoryLabelVocabulary(source)
   const shownLabel = (label: string) => {

@@ -34,6 +34,14 @@ test('a day without a part is 0, and a day without any stays on the axis', () =>
   })
 })
 
+test('money is in the currency of its report', () => {
+  const split = read([['20260901', 'Direct', 4]], {
+    metric: 'purchaseRevenue',
+    more: { metadata: { currencyCode: 'EUR' } },
+  })
+  expect(split).toMatchObject({ series: [{ format: 'currency', currency: 'EUR' }] })
+})
+
 test('the parts of any report add up to its total', () => {
   let state = FIRST_SEED
   const next = (below: number) => {

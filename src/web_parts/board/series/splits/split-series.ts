@@ -3,8 +3,15 @@ import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { type Ga4Table, ga4NumericString, ga4ReportOf } from '../../data/ga4/ga4-report'
 import { fieldLabel } from '../../data/labels/field-label'
 import { isShortGa4Read } from '../../data/measures/column-facts'
-import { type MeasureAxisSeries, type MeasureSeries, refusal, type SeriesRefusal } from '../categories/category-series'
+import {
+  type MeasureAxisSeries,
+  type MeasureSeries,
+  refusal,
+  type SeriesRefusal,
+  type ValueFormat,
+} from '../categories/category-series'
 import { ga4MetricColumn } from '../categories/ga4-categories'
+import { ga4ValueFormat } from '../categories/ga4-metric'
 import { ga4HeaderIndex } from '../lines/ga4-measure-series'
 import type { A2uiStackMode } from '../stacks/stack-modes'
 import { withStackMode } from '../stacks/stacked-series'
@@ -76,6 +83,7 @@ export function normalizeSplitSeries(input: SplitSeriesInput): SplitSeries | Ser
   const folded = ranked.slice(named.length)
 
   const unit = positions.metricName && ga4MetricUnit(positions.metricName)
+  const format = partFormat(data, positions.metricName)
   const seriesOf = (name: string, parts: readonly Part[]): MeasureSeries => ({
     measure: name,
     slices: periods.map((code) => ({
@@ -83,7 +91,8 @@ export function normalizeSplitSeries(input: SplitSeriesInput): SplitSeries | Ser
       // Google leaves out a row whose value is 0.
       value: parts.reduce((sum, { byPeriod }) => sum + (byPeriod.get(code) ?? 0), 0),
     })),
-    ...{ format: 'number', currency: null, unit: unit || null },
+    ...format,
+    unit: unit || null,
   })
   const otherLabel = named.some(({ name }) => name === SPLIT_OTHER_LABEL)
     ? `${SPLIT_OTHER_LABEL} (combined)`
@@ -104,6 +113,12 @@ export function normalizeSplitSeries(input: SplitSeriesInput): SplitSeries | Ser
     ...(folds ? [SPLIT_OTHER_COLOUR_SLOT] : []),
   ]
   return { ...stacked, split: { seriesBy, folded: folded.length, colourSlots } }
+}
+
+/** Money reads as it does in the other charts of a report. The axis of a stack has no lengths of time. */
+function partFormat(data: unknown, metric: string): ValueFormat {
+  const own = ga4ValueFormat(data, metric)
+  return own.format === 'duration' ? { format: 'number', currency: null } : own
 }
 
 export function splitFoldNote({ split, series }: SplitSeries): string | null {

@@ -20,7 +20,8 @@ export function normalizeStackedMeasureSeries(
   const result = normalizeGroupedBarSeries(source, data, measures, groupBy, undefined, { datesInOrder: true })
   if (result?.kind !== 'series') return result
   // The percentages of a file can be parts of a whole. Those of a connector are rates.
-  const noSum = isTabularSourceId(source) ? undefined : result.series.find(({ adds }) => adds)
+  const canBeParts = ({ format }: MeasureSeries) => isTabularSourceId(source) && format === 'percent'
+  const noSum = result.series.find((series) => series.adds && !canBeParts(series))
   return noSum ? refusal('not-additive', stackedNoSumReason(noSum)) : withStackMode(result, mode)
 }
 

@@ -60,12 +60,17 @@ export function trendRefusalReason(
   metric: string | null | undefined,
   mark: ChartMark,
 ): string | null {
-  const report = source === 'ga4.report' ? extractGa4Report(data) : null
-  if (report && isShortGa4Split(report)) return splitPartialReadReason(report.rows.length, report.rowCount ?? 0)
+  if (source === 'ga4.report') {
+    const report = extractGa4Report(data)
+    const isShort = report !== null && isShortGa4Split(report)
+    return isShort ? splitPartialReadReason(report.rows.length, report.rowCount ?? 0) : null
+  }
   if (!READERS.has(source)) return null
   const column = metric?.trim() || 'revenue'
   const { completeness } = columnFacts(source, data, column, params)
-  return differentCurrenciesRefusal(data, [column], mark) ?? (completeness === 'truncated' ? NO_SUM_OF_A_PART : null)
+  return (
+    differentCurrenciesRefusal(source, data, [column], mark) ?? (completeness === 'truncated' ? NO_SUM_OF_A_PART : null)
+  )
 }
 
 export function isTrendPlottableSource(source: string): boolean {

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import { lazyComponent } from '../../../../renderer/shared/layout/lazy-component'
 import { A2uiDerivedMetric } from '../../blocks/nodes/derived-metric'
 import { A2uiAbsentEntry, A2uiUnboundNode } from '../../blocks/nodes/unbound-node'
@@ -10,6 +10,7 @@ import { isA2uiSourceDenied, resolveA2uiBoundSource } from '../../contract/bound
 import { a2uiPointerKey, a2uiSourceEntryOf, isA2uiDerivedDescriptor } from '../../contract/surface-spec'
 import { a2uiAttributionModelChoiceOf } from '../../controls/card-choices'
 import { a2uiBoardChoiceNoteFor } from '../../controls/choice-notes'
+import { type RowGroups, withoutGroupSums } from '../../data/datasets/dataset-row-groups'
 import { a2uiFileDateNoteFor } from '../../data/datasets/dataset-window'
 import { extractDerivedMetric } from '../../data/derived/derived-payload'
 import { type A2uiNodeContext, type BoundEntry, TRIPLE_WHALE_ATTRIBUTION_SOURCE } from '../../spec/board-view'
@@ -83,9 +84,44 @@ function renderBoundCard({ context, pointer, title, draw }: BoundCardProps): Rea
   }
   const params = a2uiTableReadParamsOf(spec, a2uiPointerKey(pointer))
   const rows = 'rows' in node ? node.rows : undefined
+  const rowGroups = node.component === 'DataTable' ? undefined : rowGroupsOver(context, pointer)
   return (
     <SourceCard source={source} params={params} entry={entry} title={title} rows={rows}>
-      {(data) => draw({ source, params, data })}
+      {(data) => {
+        if (!rowGroups) return draw({ source, params, data })
+        return (
+          <BesideFoldedTable node={node} rowGroups={rowGroups} data={data}>
+            {(rest) => draw({ source, params, data: rest })}
+          </BesideFoldedTable>
+        )
+      }}
     </SourceCard>
   )
+}
+
+/** How a table of the board folds the rows of an entry. */
+function rowGroupsOver({ byId }: A2uiNodeContext, pointer: string): RowGroups | undefined {
+  for (const node of byId.values()) {
+    if (node.component === 'DataTable' && node.rowGroups && node.data.path === pointer) return node.rowGroups
+  }
+  return undefined
+}
+
+type BesideFoldedTableProps = {
+  readonly node: A2uiNodeContext['node']
+  readonly rowGroups: RowGroups
+  readonly data: unknown
+  readonly children: (data: unknown) => ReactNode
+}
+
+/** A card that counts the details once, as the table does. */
+function BesideFoldedTable({ node, rowGroups, data, children }: BesideFoldedTableProps) {
+  const figure = node.component === 'MetricCard' ? node : null
+  const countsRows = figure?.aggregate === 'count'
+  const column = figure?.column
+  const rest = useMemo(
+    () => (countsRows ? data : withoutGroupSums(data, rowGroups, column)),
+    [countsRows, data, rowGroups, column],
+  )
+  return children(rest)
 }
