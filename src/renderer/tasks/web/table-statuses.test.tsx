@@ -48,7 +48,7 @@ test('a new status shows at once, and one that has tasks is asked about', async 
   expect(await created).toBe('booked')
   screen.getByText('To do,Booked')
 
-  const inUse = { status: 'in-use', affected: [{ key: 'open', count: 2 }] } as const
+  const inUse = { status: 'in-use' as const, affected: [{ key: 'open', count: 2 }] }
   const late = scopes.at(-1)?.editIn('l')?.remove('open')
   fireEvent.input(document.body) // By now the person types elsewhere.
   await act(() => bridge.answer('tasks.changeStatuses', inUse))
