@@ -37,4 +37,8 @@ test('a board shows the choices that it was drawn with, and its pickers work by 
   await picker('Channel: Email').waitFor()
   await page.getByText('Figures of the website').waitFor()
   await page.getByText('The filter does not apply here. The store choice does not apply here.').first().waitFor()
+
+  // What a small window has left for large text.
+  await page.setViewportSize({ width: 700, height: 900 })
+  await expect.poll(() => controls.evaluate((row) => row.scrollWidth - row.clientWidth)).toBe(0)
 })

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { A2uiSection } from '../surface/layout/a2ui-section'
@@ -12,7 +12,7 @@ const extra = { source: 'klaviyo.revenue', data: CLIENTS }
 
 function chart(data: unknown, focusedStore: string | null = null) {
   return (
-    <A2uiSection title="Stores" wide headerChartId="chart">
+    <A2uiSection title="Stores" wide headerChartId="chart" sourceMark="shopify">
       <A2uiChartSwitch
         {...{ nodeId: 'chart', source: 'shopify.orders', data, extra, focusedStore, measures: ['revenue'] }}
         draw={({ measures, title, entry }) => <p>{[...measures, title || 'own title', entry?.source].join(', ')}</p>}
@@ -23,10 +23,13 @@ function chart(data: unknown, focusedStore: string | null = null) {
 
 test('the tabs stand in the heading, which names what is drawn, and stay when the board is read again', async () => {
   const { rerender } = render(chart(STORES))
+  const marks = () => within(screen.getByRole('heading')).queryAllByRole('presentation')
   screen.getByRole('heading', { name: 'Revenue by store' })
+  expect(marks()).toHaveLength(1)
   screen.getByRole('tab', { name: 'Revenue', selected: true }).focus()
   await userEvent.keyboard('{End}')
   screen.getByRole('heading', { name: 'Owned marketing % by client' })
+  expect(marks(), 'the mark of the stores beside a title of Klaviyo').toHaveLength(0)
   screen.getByText('owned_pct, Owned marketing % by client, klaviyo.revenue')
   await userEvent.keyboard('{ArrowRight}{ArrowRight}')
   expect(document.activeElement?.textContent?.trim()).toBe('AOV')

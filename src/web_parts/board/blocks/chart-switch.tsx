@@ -1,6 +1,7 @@
 import { type ReactNode, useId, useLayoutEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { SegmentedTabs } from '../../../renderer/shared/controls/segmented-tabs'
+import { sourceConnectorType } from '../data/registry/source-registry'
 import { useA2uiSectionHeaderSlot } from '../surface/layout/a2ui-section'
 import {
   A2UI_CHART_SWITCH_COPY,
@@ -39,6 +40,7 @@ export function A2uiChartSwitch(props: A2uiChartSwitchProps) {
   const [picked, setPicked] = useState(() => tabs[0]?.measure ?? '')
   const tab = tabs.find(({ measure }) => measure === picked) ?? tabs[0]
   const entry = tab?.pick ?? own
+  const connector = sourceConnectorType(entry.source)
   const isIdle = a2uiChartSwitchIsIdle(source, data)
   const title = !tab || isIdle ? '' : tab.title || a2uiChartSwitchTitle(tab.measure, focusedStore)
 
@@ -47,9 +49,9 @@ export function A2uiChartSwitch(props: A2uiChartSwitchProps) {
   const { setTitle } = slot
   useLayoutEffect(() => {
     if (!isInHeader) return
-    setTitle(title || null)
+    setTitle(title ? { text: title, connector } : null)
     return () => setTitle(null)
-  }, [isInHeader, title, setTitle])
+  }, [isInHeader, title, connector, setTitle])
 
   const chart = draw({ measures: tab ? [tab.measure] : measures, title, entry })
   if (isIdle || !tab) return chart

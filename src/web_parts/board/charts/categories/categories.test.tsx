@@ -20,16 +20,18 @@ test.each([
   expect(barValueLabelPlacement({ ...bar, textWidth: 30, plotLeft: 100 })).toEqual(placement)
 })
 
-test('every group of upright bars has its name under it, on lines that fit', () => {
-  const clients = ['Museum of Tides', 'Kiyose Library', ...Array.from({ length: 8 }, (_, place) => `Client ${place}`)]
+test.each([
+  { longest: 'Museum of Tides', shown: ['Museum', 'of Tides'] },
+  { longest: 'Ostrava Conservatory', shown: ['Ostrava Conservatory'] },
+])('every group of upright bars has a name that can be read: $longest', ({ longest, shown }) => {
+  const clients = [...Array.from({ length: 9 }, (_, place) => `Client ${place}`), longest]
   const fees = clients.map((_, place) => 100 + place)
   const result = sampleMeasures(clients, { Planned: fees, Billed: fees })
   const { container } = render(<GroupedBarCard title="Fees" result={result} layout="upright" />)
-  const names = [...container.querySelectorAll('text:has(tspan)')].map((text) =>
-    [...text.children].map((line) => line.textContent).join('/'),
+  const names = [...container.querySelectorAll('svg text')].map((text) =>
+    text.children.length > 0 ? [...text.children].map((line) => line.textContent) : [text.textContent],
   )
-  expect(names).toHaveLength(clients.length)
-  expect(names).toEqual(expect.arrayContaining(['Museum/of Tides', 'Client 7']))
+  expect(names).toEqual(expect.arrayContaining([shown, ['Client 7']]))
 })
 
 test('values and labels share a narrow card', () => {

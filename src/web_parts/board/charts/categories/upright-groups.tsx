@@ -6,7 +6,7 @@ import { ChartHoverChip } from '../plot/chart-hover-chip'
 import { ChartMeasureLegend } from '../plot/measure-legend'
 import type { MeasureScale } from '../plot/measure-scale'
 import { Plot, PlotMarks, slotPlaceIn, ValueAxis, ValueGrid, valuePlaceIn, ZeroBaseline } from '../plot/plot'
-import { WrappedSlotAxis, wrappedAxisGrowth, wrappedAxisLabels } from '../plot/slot-axis'
+import { type WholeAxisLayout, WholeSlotAxis, wholeAxisLayout } from '../plot/slot-axis'
 import { useChartHover } from '../plot/use-chart-hover'
 import { useMeasuredWidth } from '../plot/use-measured-width'
 import { useMockProportionHeight } from '../plot/use-mock-proportion-height'
@@ -33,11 +33,10 @@ export function UprightGroups({ view }: { readonly view: GroupedBars }) {
   const { ref: wrapper, width } = useMeasuredWidth()
   const barsHeight =
     useMockProportionHeight(wrapper, true, GROUPED_BAR_UPRIGHT_HEIGHT) - GROUPED_BAR_UPRIGHT_AXIS_HEIGHT
-  const labels = useMemo(() => groupAxisLabels(groups.map(({ label }) => label)), [groups])
   const axisWidth = width - scale.width - GROUPED_BAR_UPRIGHT_RIGHT_MARGIN
-  const axisHeight = useMemo(
-    () => GROUPED_BAR_UPRIGHT_AXIS_HEIGHT + wrappedAxisGrowth(wrappedAxisLabels(labels, axisWidth)),
-    [labels, axisWidth],
+  const axis = useMemo(
+    () => wholeAxisLayout(groupAxisLabels(groups.map(({ label }) => label)), axisWidth),
+    [groups, axisWidth],
   )
   const { hover, setHover, clearHover } = useChartHover(readings)
   const { targets, onKeyDown } = useChartAxisTargets()
@@ -45,7 +44,7 @@ export function UprightGroups({ view }: { readonly view: GroupedBars }) {
     setHover(groupedBarUprightHoverAnchor(covered, start, groups.length, scale.width))
   return (
     <GroupedBarUprightFrame result={result} wrapper={wrapper}>
-      <GroupedBarUprightPlot {...{ view, scale, labels, barsHeight, axisHeight }} />
+      <GroupedBarUprightPlot {...{ view, scale, axis, barsHeight }} />
       <ChartAxisTargets
         rows={groups}
         readings={readings}
@@ -88,13 +87,13 @@ function GroupedBarUprightFrame({ result, wrapper, children }: GroupedBarUpright
 interface GroupedBarUprightPlotProps {
   readonly view: GroupedBars
   readonly scale: MeasureScale
-  readonly labels: readonly string[]
+  readonly axis: WholeAxisLayout
   readonly barsHeight: number
-  readonly axisHeight: number
 }
 
 const GroupedBarUprightPlot = memo(function GroupedBarUprightPlot(props: GroupedBarUprightPlotProps) {
-  const { view, scale, labels, barsHeight, axisHeight } = props
+  const { view, scale, axis, barsHeight } = props
+  const axisHeight = GROUPED_BAR_UPRIGHT_AXIS_HEIGHT + axis.growth
   const { result, groups } = view
   const margins = {
     left: scale.width,
@@ -114,7 +113,7 @@ const GroupedBarUprightPlot = memo(function GroupedBarUprightPlot(props: Grouped
           <>
             <ValueGrid area={area} ticks={scale.ticks} y={y} />
             <ValueAxis area={area} {...scale} y={y} />
-            <WrappedSlotAxis area={area} labels={labels} />
+            <WholeSlotAxis area={area} layout={axis} />
             {scale.domain[0] < 0 && <ZeroBaseline area={area} y={y} />}
             <PlotMarks>
               {groups.flatMap(({ bars, inProgress }, group) =>

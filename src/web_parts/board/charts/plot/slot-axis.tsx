@@ -1,6 +1,6 @@
 import { isDateCell } from '../../data/datasets/dataset-cells'
 import { CHART_AXIS_FONT_SIZE, CHART_AXIS_GLYPH_ASPECT, CHART_SECONDARY_TEXT } from './chart-constants'
-import { chartAxisSlotWidth, wrapChartText } from './chart-text'
+import { chartAxisSlotWidth, ellipsizeChartText, estimateChartTextWidth, wrapChartText } from './chart-text'
 import { CategoryAxis, type PlotArea, slotPlaceIn } from './plot'
 
 const GLYPH = CHART_AXIS_FONT_SIZE * CHART_AXIS_GLYPH_ASPECT
@@ -43,31 +43,51 @@ export function SlotAxis({ area, labels }: SlotAxisProps) {
 const WRAPPED_LINES_MAX = 3
 const WRAPPED_LINE_HEIGHT = 13
 const WRAPPED_LABEL_GAP = 4
+/** In px, along the label. */
+const SLANTED_LABEL_MAX = 130
 
-/** Every label of an axis on as many lines as its slot makes it take. */
-export function wrappedAxisLabels(labels: readonly string[], axisWidth: number): readonly (readonly string[])[] {
+/** How an axis shows all of its labels. `growth` is what that adds to its height. */
+export type WholeAxisLayout =
+  | { readonly kind: 'wrapped'; readonly growth: number; readonly labels: readonly (readonly string[])[] }
+  | { readonly kind: 'slanted'; readonly growth: number; readonly labels: readonly string[] }
+
+/** Each label on lines of its slot. Where a word is longer than that, little of any name would be left, so they slant. */
+export function wholeAxisLayout(labels: readonly string[], axisWidth: number): WholeAxisLayout {
   const room = Math.max(1, chartAxisSlotWidth(axisWidth, labels.length) - WRAPPED_LABEL_GAP)
-  return labels.map((label) => wrapChartText(label, room, WRAPPED_LINES_MAX))
+  const hasLongWord = labels.some((label) => label.split(/\s+/).some((word) => estimateChartTextWidth(word) > room))
+  if (hasLongWord) {
+    const longest = Math.min(SLANTED_LABEL_MAX, Math.max(...labels.map((label) => estimateChartTextWidth(label))))
+    return { kind: 'slanted', growth: longest * Math.SQRT1_2, labels }
+  }
+  const wrapped = labels.map((label) => wrapChartText(label, room, WRAPPED_LINES_MAX))
+  const growth = Math.max(0, ...wrapped.map((lines) => lines.length - 1)) * WRAPPED_LINE_HEIGHT
+  return { kind: 'wrapped', growth, labels: wrapped }
 }
 
-/** What the further lines of wrapped labels add to the height of an axis. */
-export function wrappedAxisGrowth(wrapped: readonly (readonly string[])[]): number {
-  return Math.max(0, ...wrapped.map((lines) => lines.length - 1)) * WRAPPED_LINE_HEIGHT
+interface WholeSlotAxisProps {
+  readonly area: PlotArea
+  readonly layout: WholeAxisLayout
 }
 
 /** An axis that leaves no label out. */
-export function WrappedSlotAxis({ area, labels }: SlotAxisProps) {
-  const x = slotPlaceIn(area, labels.length)
-  return wrappedAxisLabels(labels, area.right - area.left).map((lines, index) => (
-    <text
-      // biome-ignore lint/suspicious/noArrayIndexKey: two categories can have one name.
-      key={index}
-      y={area.bottom + CHART_AXIS_FONT_SIZE * 1.5}
-      textAnchor="middle"
-      fontSize={CHART_AXIS_FONT_SIZE}
-      fill={CHART_SECONDARY_TEXT}
-      className="tabular-nums"
-    >
+export function WholeSlotAxis({ area, layout }: WholeSlotAxisProps) {
+  const x = slotPlaceIn(area, layout.labels.length)
+  const look = { fontSize: CHART_AXIS_FONT_SIZE, fill: CHART_SECONDARY_TEXT, className: 'tabular-nums' }
+  if (layout.kind === 'slanted') {
+    return layout.labels.map((label, index) => {
+      const end = { x: x(index) + CHART_AXIS_FONT_SIZE / 2, y: area.bottom + CHART_AXIS_FONT_SIZE }
+      const room = Math.min(SLANTED_LABEL_MAX, end.x * Math.SQRT2) // The first ones reach the edge of the chart.
+      return (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two categories can have one name.
+        <text key={index} {...end} {...look} textAnchor="end" transform={`rotate(-45 ${end.x} ${end.y})`}>
+          {ellipsizeChartText(label, room)}
+        </text>
+      )
+    })
+  }
+  return layout.labels.map((lines, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: two categories can have one name.
+    <text key={index} {...look} y={area.bottom + CHART_AXIS_FONT_SIZE * 1.5} textAnchor="middle">
       {lines.map((line, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place.
         <tspan key={place} x={x(index)} dy={place === 0 ? 0 : WRAPPED_LINE_HEIGHT}>

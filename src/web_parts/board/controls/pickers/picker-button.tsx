@@ -25,7 +25,7 @@ type PickerButtonProps = PickerLook & {
 export function PickerButton(props: PickerButtonProps) {
   const { ref, id, caption, name, text, disabledReason, popup, isOpen, onToggle } = props
   return (
-    <div className="grid min-w-0 justify-items-start gap-1">
+    <div className="flex min-w-0 flex-col items-start gap-1">
       {caption !== undefined && (
         <span aria-hidden className="text-muted type-caption">
           {caption}

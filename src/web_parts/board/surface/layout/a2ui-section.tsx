@@ -12,7 +12,13 @@ type SectionHeaderSlot = {
   /** The chart whose tabs those are. */
   readonly chartId: string | null
   /** Replaces the section's title while the tabs are there. */
-  readonly setTitle: (title: string | null) => void
+  readonly setTitle: (title: SwitchTitle | null) => void
+}
+
+type SwitchTitle = {
+  readonly text: string
+  /** The system that the chart's figures come from. The section's mark isn't shown beside another one's title. */
+  readonly connector: string | undefined
 }
 
 const A2uiSectionHeaderSlotContext = createContext<SectionHeaderSlot>({ element: null, chartId: null, setTitle() {} })
@@ -44,15 +50,17 @@ export function A2uiSection({
   const headingId = useId()
   const isCro = useShopifyCroPresentation()
   const [element, setElement] = useState<HTMLElement | null>(null)
-  const [switchTitle, setTitle] = useState<string | null>(null)
+  const [switchTitle, setTitle] = useState<SwitchTitle | null>(null)
   const slot = useMemo(() => ({ element, chartId: headerChartId, setTitle }), [element, headerChartId])
-  const shownTitle = (headerChartId && switchTitle) || title
+  const chartTitle = headerChartId ? switchTitle : null
+  const shownTitle = chartTitle?.text ?? title
+  const isMarked = sourceMark !== null && (chartTitle === null || chartTitle.connector === sourceMark)
   const written = a2uiTextWrittenOnCaption(writtenAt)
   const heading = (shownTitle || caption) && (
     <div className={cx('flex min-w-0 gap-x-1.5', sourceMark === 'klaviyo' ? 'flex-col' : 'flex-wrap items-baseline')}>
       {shownTitle && (
         <h3 id={headingId} className="flex min-w-0 items-center gap-1.5 type-heading">
-          {sourceMark && <SourceMark mark={sourceMark} />}
+          {isMarked && <SourceMark mark={sourceMark} />}
           <span className="wrap-anywhere min-w-0">{shownTitle}</span>
         </h3>
       )}
