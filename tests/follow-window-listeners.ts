@@ -6,8 +6,8 @@ type Listener = {
   readonly addedBy: string
 }
 
-/** A toast outlasts the page that showed it. */
-const MAY_REMAIN = 'focus/use-window-looking.ts'
+/** A toast outlasts the page that showed it, and an editor without a page lasts until somebody destroys it. */
+const MAY_REMAIN = /focus\/use-window-looking\.ts|chips\/open-at-plugin\.ts/
 
 /**
  * Answers which of our listeners stand on `window` more than once. What the whole app listens to is added once, by the
@@ -29,7 +29,7 @@ export function followWindowListeners(): () => readonly string[] {
     addEventListener.call(window, type, handler, options)
     const { capture = false, once = false, signal } = typeof options === 'object' ? options : { capture: options }
     const addedBy = new Error().stack?.split('\n')[2]?.trim() ?? ''
-    if (once || signal?.aborted || addedBy.includes('node_modules') || addedBy.includes(MAY_REMAIN)) return
+    if (once || signal?.aborted || addedBy.includes('node_modules') || MAY_REMAIN.test(addedBy)) return
     forget(type, handler, capture) // The same one is only added once.
     listeners.push({ type, handler, capture, addedBy })
     signal?.addEventListener('abort', () => forget(type, handler, capture))

@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
+import { errorName } from '../../bridge/error-name'
 import { type Log, logger } from '../backend/logger'
 import { createAvatars } from '../backend/pictures/create-avatars'
 import { createTaskPictures } from '../backend/pictures/create-task-pictures'
@@ -26,7 +27,19 @@ export function createAppTasks(
     attachments: { pickFile: createAttachmentPicker(log), openExternal: openOutside, isStorageAddress, fetch },
     log,
   })
-  const { forget, ...deletes } = createDeferredDeletes({ deleteTask: tasks.deleteTask, onShutdown, sleep })
+
+  async function deleteTask(taskId: string, workspaceId: string | null) {
+    const answer = await tasks.deleteTask(taskId, workspaceId)
+    // Here and not only in the page, which is gone when a quit sends the delete.
+    if (answer.status === 'ok') {
+      await keptTexts
+        .dropDescription(taskId)
+        .catch((error) => log.error('tasks.description_not_dropped', { error: errorName(error) }))
+    }
+    return answer
+  }
+  const { forget, ...deletes } = createDeferredDeletes({ deleteTask, onShutdown, sleep })
+
   return {
     ...tasks,
     ...deletes,

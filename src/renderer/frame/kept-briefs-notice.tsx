@@ -4,6 +4,7 @@ import { forgetCortexPictures } from '../shared/cortex/cortex-pictures'
 import { CopyTextButton } from '../shared/kept-text/copy-text-button'
 import {
   dropKeptBrief,
+  keptBriefGone,
   keptTexts,
   setKeptBriefsWorkspace,
   startKeptBriefs,
@@ -32,7 +33,10 @@ const COPY = KEPT_TEXT_COPY.left
 /** Between the versions of one text, when they are copied together. */
 const BETWEEN = '\n\n---\n\n'
 
-/** Runs the kept text store for the signed-in person, and offers the texts that they left unsaved. It also names files that may not have been added. */
+/**
+ * Runs the kept text store for the signed-in person, and offers the texts that they left unsaved. It also names files
+ * that may not have been added.
+ */
 export function KeptBriefsNotice({ userId }: { userId: string }) {
   const kept = useKeptPages()
   const workspace = kept && workspaceToRead(kept.workspaces)
@@ -81,11 +85,15 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
       if (box?.contains(document.activeElement)) queueMicrotask(() => focusMainIfLost(document.querySelector('main')))
     }
   }, [])
-  const { kind, title, text, aside } = brief
+  const { kind, placeId, workspace, title, text, aside } = brief
+  useEffect(() => {
+    // Nothing else finds out: a description is only saved from its open task.
+    if (kind === 'task-description') void noteIfTaskGone(placeId, workspace)
+  }, [kind, placeId, workspace])
   const versions = [...aside, ...(text ? [text] : [])].map(({ content }) => content)
 
   function textOf() {
-    if (isGone) return COPY.gone(KEPT_WORDS[kind])
+    if (isGone) return COPY.gone(KEPT_OPENS[kind])
     if (isShown) return isHereOnly ? COPY.shownHereOnly : COPY.shown
     return (isHereOnly ? COPY.hereOnly : COPY.text)(KEPT_OPENS[kind])
   }
@@ -120,4 +128,13 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
       controls={controls}
     />
   )
+}
+
+async function noteIfTaskGone(taskId: string, workspace: string) {
+  try {
+    const answer = await vemra.tasks.detail(taskId, workspace || undefined)
+    if (answer.status === 'not-found') keptBriefGone({ kind: 'task-description', placeId: taskId })
+  } catch (error) {
+    console.error('tasks.kept_description_unchecked', error)
+  }
 }

@@ -49,6 +49,14 @@ test('gives the texts back after a restart, briefs first, and drops a record tha
   expect(await setUp(state.disk).kept.list()).toEqual([brief('b', 'two'), description])
 })
 
+test("a deleted task's text goes, and that of a place with the same id stays", async () => {
+  const { kept, keep } = setUp()
+  await keep(brief('t', 'typed', 'task-description'))
+  await keep(brief('t', 'one'))
+  await kept.dropDescription('t')
+  expect(await kept.list()).toEqual([brief('t', 'one')])
+})
+
 test('writes waiting keeps together, the later one winning, and settles after them', async () => {
   const { kept, quit, keep, state } = setUp()
   await kept.list()

@@ -129,11 +129,23 @@ export function createKeptBriefs({ store, onDisk, userId, onPaused, onShutdown, 
   }
   onShutdown(settled)
 
+  function keepTracked(request: Keep) {
+    const kept = keep(request).finally(() => inFlight.delete(kept))
+    inFlight.add(kept)
+    return kept
+  }
+
   return {
-    keep(request: Keep) {
-      const kept = keep(request).finally(() => inFlight.delete(kept))
-      inFlight.add(kept)
-      return kept
+    keep: keepTracked,
+
+    /** Drops what the signed-in person typed into the description of a task that they have deleted. */
+    async dropDescription(taskId: string) {
+      const person = await signedInPerson()
+      if (person === null) return
+      const kept = (await recordsOf(person)).find(
+        ({ kind, placeId }) => kind === 'task-description' && placeId === taskId,
+      )
+      if (kept) await keepTracked({ userId: person, brief: { ...kept, text: null, aside: [] }, event: 'took-newer' })
     },
 
     async list(): Promise<readonly KeptBrief[]> {

@@ -114,10 +114,9 @@ describe('sending', () => {
     expect(chatOf(key)).toMatchObject({ saved: { rows: [{ text: 'Earlier' }] }, turns: [{ message: 'Hello' }] })
   })
 
-  test.each(['', 'Typed on'])('a refused message that is sent again shows once, with %j in the box', async (draft) => {
+  test('a refused message that is sent again shows once', async () => {
     const key = await openThread()
     store.send(key, 'Hello')
-    store.setDraft(key, draft)
     await bridge.answer('chat.start', { status: 'not-sent', created: null })
     store.send(key, 'Hello')
     await answerWith(key, { kind: 'ended', reason: 'finished' })

@@ -10,6 +10,7 @@ import type { TaskDrafts } from '../edits/task-draft'
 import { withEdits } from '../edits/with-edits'
 import { withoutTasks } from '../edits/without-tasks'
 import { useAddedTasks } from './use-added-tasks'
+import { type CreateOnce, useCreateOnce } from './use-create-once'
 import { useTaskEdits } from './use-task-edits'
 import { useTaskMore } from './use-task-more'
 import { type TaskUndo, useTaskUndo } from './use-task-undo'
@@ -24,6 +25,7 @@ export type TaskAdding = {
   readonly onAdded: (task: Task, listName: string) => void
   /** An add may or may not have been made. */
   readonly onUnconfirmed: () => void
+  readonly createOnce: CreateOnce
 }
 
 /** What to lay over tasks that were read apart from the view, such as a level of subtasks. */
@@ -102,6 +104,7 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
   }, [more.data, drafts, added.tasks, cardMoves, placements, hiddenIds])
 
   const { add } = added
+  const createOnce = useCreateOnce(viewRead, more.data)
   const adding = useMemo<TaskAdding>(
     () => ({
       onAdded(task) {
@@ -109,8 +112,9 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
         latest.current.refresh()
       },
       onUnconfirmed: reload,
+      createOnce,
     }),
-    [add, reload, latest],
+    [add, reload, latest, createOnce],
   )
 
   return {

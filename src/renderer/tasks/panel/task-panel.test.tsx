@@ -160,6 +160,17 @@ test('a text that is too long stays for mending, and a refused one falls back wi
   expect([box('Drawing').value, screen.getByRole('alert').textContent]).toEqual(['', 'Not that one.'])
 })
 
+test('a text that failed is no longer offered once a later one was saved', async () => {
+  const { bridge } = await openPanel()
+  await userEvent.type(box('Drawing'), 'A-1{Enter}')
+  await userEvent.clear(box('Drawing'))
+  await userEvent.type(box('Drawing'), 'A-2{Enter}')
+  await bridge.answer('tasks.update', { status: 'unavailable', retryAfterMs: null })
+  button('Try again')
+  await bridge.answer('tasks.update', { status: 'ok', task: A, changeId: 'c' })
+  expect([box('Drawing').value, screen.queryByRole('alert')]).toEqual(['A-2', null])
+})
+
 test('quick picks of labels are saved in turn, each onto what a colleague has chosen since', async () => {
   const options = ['Stage', 'Stalls', 'Balcony'].map((label) => ({ value: label, label, tone: null }))
   const areas = (...value: string[]) => ({

@@ -7,11 +7,11 @@ import { beginUndoableChange } from '../../shared/undo-offers'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { TASKS_COPY } from '../common/tasks-copy'
+import { useAddOnce } from '../common/use-add-once'
 import { useSayIfGone } from '../common/use-say-if-gone'
 import { logged, mayBeDone, saveFailure } from '../edits/save-failure'
 import { applyDraft, changeOf, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
 import { fieldAfterSave, holdsSeveral, ownFieldChange } from '../values/panel-field-values'
-import { useAddOnce } from './use-add-once'
 import { type TaskDetailRead, withSavedTask } from './use-task-detail'
 
 /** Changes of subtasks. Each shows at once, and falls back with a message when it is refused. */
@@ -82,11 +82,11 @@ export function useDirectSaves(taskId: string, { state, patch, refresh }: TaskDe
         content: title,
         knownIds: () => new Set(state.status === 'ready' ? state.detail.subtasks[taskId]?.map(({ id }) => id) : []),
         send: () => vemra.tasks.addSubtask(taskId, { title }, workspaceId).catch(logged('tasks.subtask_add_failed')),
-        async hasArrived(knownIds) {
+        async findNew(knownIds) {
           const read = await vemra.tasks.detail(taskId, workspaceId).catch(logged('tasks.subtasks_unread'))
           if (read.status !== 'ok' || read.detail.unread.includes('subtasks')) return null
           const subtasks = read.detail.subtasks[taskId] ?? []
-          return subtasks.some((subtask) => !knownIds.has(subtask.id) && subtask.title === title)
+          return subtasks.filter((subtask) => !knownIds.has(subtask.id) && subtask.title === title)
         },
       })
       const isAdded = answer.status === 'ok' || answer.status === 'arrived'

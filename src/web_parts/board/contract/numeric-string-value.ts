@@ -20,3 +20,8 @@ export function writtenFigureValue(text: string): number | null {
   const value = numericStringValue((inside ?? trimmed).replace(SPACES_AND_CURRENCIES, '').replace(/%$/, ''))
   return value === null || inside === undefined ? value : -value
 }
+
+/** How people write that there is no figure: "-", "n/a", and "$ -" in accounts. */
+export function isWrittenBlank(text: string): boolean {
+  return /^(?:[-\u2013\u2014]|n\/a)?$/i.test(text.replace(SPACES_AND_CURRENCIES, ''))
+}

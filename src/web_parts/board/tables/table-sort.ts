@@ -25,7 +25,7 @@ const SEPARATORS_AND_CURRENCIES = /[,\s\p{Sc}]/gu
 function numericSortValue(cell: string): number | null {
   const text = cell.trim()
   const inside = IN_PARENTHESES.exec(text)?.[1]
-  const digits = (inside ?? text).replace(SEPARATORS_AND_CURRENCIES, '').replace(/%$/, '')
+  const digits = (inside ?? text).replace(SEPARATORS_AND_CURRENCIES, '').replace(/%$/, '').replace('\u2212', '-')
   const value = digits === '' ? Number.NaN : Number(digits)
   if (!Number.isFinite(value)) return null
   return inside === undefined ? value : -value

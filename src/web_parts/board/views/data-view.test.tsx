@@ -69,12 +69,13 @@ test('years and order numbers stay as they are written, and figures don’t', ()
 test('amounts sort as amounts, under the names of their payload, and an inexact sum keeps its cents', () => {
   const values = [
     ['Client', 'Fee last year', 'Hours'],
+    ['Arena', '$ -', '1'],
     ['Brook', '$99.00', '99.99'],
     ['Hall', '$1,200.50', String(0.1 + 0.2)],
   ]
   const sheet = { valueRanges: [{ values }] }
   const { rerender } = render(<DataView kind="table" source="sheets.range" data={sheet} sortBy="Fee last year" />)
-  expect(rowTexts().slice(1)).toEqual(['Hall$1,200.500.30', 'Brook$99.0099.99'])
+  expect(rowTexts().slice(1)).toEqual(['Hall$1,200.500.30', 'Brook$99.0099.99', 'Arena$ -1.00'])
   const rows = [5, 90].map((total_value) => ({ group: `Stage ${total_value}`, deal_count: 1, total_value }))
   const pipeline = { source: 'hubspot.pipeline', rows }
   rerender(<DataView kind="table" source="hubspot.pipeline" data={pipeline} sortBy="total_value" limit={1} />)

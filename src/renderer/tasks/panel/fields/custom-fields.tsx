@@ -45,7 +45,11 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
     const begun = beginWork()
     const message = await inTurn(() => onSave(field, value, begun)).catch(() => PANEL_COPY.fieldFailed)
     setSaving((all) => all.filter((one) => one !== local))
-    if (message === null) return
+    if (message === null) {
+      // An earlier value that failed must not be offered over this one. Of labels and files, each change counts.
+      if (!Array.isArray(value)) setFailed((now) => withEntry(now, field.id, undefined))
+      return
+    }
     setFailed((now) => withEntry(now, field.id, { field, value, message }))
     sayIfGone(message, field.name)
   }

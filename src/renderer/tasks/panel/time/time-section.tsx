@@ -10,13 +10,13 @@ import { beginUndoableChange } from '../../../shared/undo-offers'
 import { useLatest } from '../../../shared/use-latest'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
+import { useAddOnce } from '../../common/use-add-once'
 import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged, mayBeDone, type NotDone } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { PanelIconButton } from '../panel-frame'
 import { FieldError, SectionHead, viewOnlyUnless } from '../panel-parts'
-import { useAddOnce } from '../use-add-once'
 import { EntryForm, type EntryValues } from './entry-form'
 
 type TimeRefusal = NotDone<'addTime' | 'editTime' | 'removeTime'>
@@ -95,23 +95,20 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
 
   async function add({ description, ...values }: EntryValues) {
     const sent = { ...values, ...(description && { description }) }
-    const found = { entries: [] as readonly TimeEntry[] }
     const answer = await run(() =>
       addOnce({
         content: JSON.stringify(sent),
         knownIds: () => new Set(latest.current.map(({ id }) => id)),
         send: () => vemra.tasks.addTime(taskId, sent).catch(logged('tasks.time_failed')),
-        async hasArrived(knownIds) {
+        async findNew(knownIds) {
           const stored = await readStored()
-          if (!stored) return null
-          found.entries = stored
-          return stored.some(({ id, durationMs }) => !knownIds.has(id) && durationMs === values.durationMs)
+          return stored?.filter(({ id, durationMs }) => !knownIds.has(id) && durationMs === values.durationMs) ?? null
         },
       }),
     )
-    if (answer.status === 'arrived') show(found.entries)
-    else if (answer.status !== 'ok') return fail(answer)
-    else show([answer.entry, ...without(answer.entry.id)]) // A read meanwhile may have brought it already.
+    if (answer.status !== 'ok' && answer.status !== 'arrived') return fail(answer)
+    const entry = answer.status === 'ok' ? answer.entry : answer.found
+    show([entry, ...without(entry.id)]) // A read meanwhile may have brought it already.
     closeForm()
   }
   /** Only what the person changed is sent. */

@@ -79,9 +79,10 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
 
   /** Null when the task was added, else why not. */
   async function add(title: string, { workspaceId }: BegunWork): Promise<string | null> {
-    const answer = await vemra.tasks
-      .create({ listId: list.id, title, ...(status && { status: status.key }) }, workspaceId)
-      .catch(loggedByName('tasks.quick_add_failed'))
+    const task = { listId: list.id, title, ...(status && { status: status.key }) }
+    const answer = await adding.createOnce(task, () =>
+      vemra.tasks.create(task, workspaceId).catch(loggedByName('tasks.quick_add_failed')),
+    )
     if (answer.status === 'ok') {
       adding.onAdded(answer.task, list.name)
       return null

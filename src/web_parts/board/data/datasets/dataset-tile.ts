@@ -162,6 +162,7 @@ function movementOfFigures({ display }: DatasetFigure, prior: DatasetFigure, win
     magnitudeText,
     polarity: null,
     windowText,
+    isMoney: display.format === 'currency',
     percentDigits: DATASET_COMPARISON_PERCENT_DIGITS,
   })
 }

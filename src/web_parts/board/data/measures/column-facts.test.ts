@@ -67,7 +67,9 @@ test.each([
   ['klaviyo.performance', { ...three, complete: true }, {}, 'complete'],
   ['klaviyo.performance', three, { limit: 3 }, 'truncated'],
   ['shopify.customer_spend', rows(...Array(50).fill({})), undefined, 'truncated'],
+  ['shopify.product_sales', { ...three, otherSales: { netSales: 5 } }, {}, 'truncated'],
   ['linear.issues', three, { limit: 'all' }, 'unknown'],
+  ['linear.issues', { ...three, row_count: 90 }, {}, 'truncated'],
 ])('%s with %j, read with %j, is %s', (source, payload, params, completeness) => {
   expect(columnFacts(source, payload, 'amount', params).completeness).toBe(completeness)
 })

@@ -8,6 +8,7 @@ import { GA4_METRIC_PRESENTATIONS } from '../ga4/ga4-metric-presentations'
 import { type Ga4Table, ga4MetricBaseName, ga4Report, ga4RowCountOf } from '../ga4/ga4-report'
 import { SOURCE_DEFAULT_READ_ROWS } from '../sources/default-read-rows'
 import { findRows } from '../tables/generic-rows'
+import { payloadRowCount } from '../tables/payload-row-count'
 import { type RowCompleteness, rowCompletenessForLimit } from '../totals/row-completeness'
 import { PAYLOAD_SAYS_PARTIAL } from '../totals/source-totals'
 
@@ -69,9 +70,10 @@ export function columnFacts(
     const currency = payloadCurrency(payload)
     return spreadsheetColumnFacts({ key: column, ...(currency && { currency }), ...declared })
   }
-  const { currencies, rowCount } = payloadFacts(payload)
+  const facts = payloadFacts(payload)
+  const { currencies } = facts
   const kind = measureKindOf(source, column)
-  const completeness = completenessOf(source, payload, rowCount, params)
+  const completeness = completenessOf(source, payload, facts, params)
   return { kind, currencies, adds: columnAdds(source, column), completeness }
 }
 
@@ -140,7 +142,7 @@ function measureKindOf(source: string, column: string): MeasureKind | null {
 function completenessOf(
   source: string,
   payload: unknown,
-  rowCount: number | null,
+  { rowCount, hasMoreRows }: PayloadFacts,
   params: Readonly<Record<string, unknown>> | undefined,
 ): RowCompleteness {
   const report = source === 'ga4.report' ? ga4Report(payload) : null
@@ -149,6 +151,7 @@ function completenessOf(
     return isShortGa4Read({ rows: { length: rowCount ?? 0 }, rowCount: reported }) ? 'truncated' : 'complete'
   }
   if (isRecord(payload) && PAYLOAD_SAYS_PARTIAL.get(source)?.(payload)) return 'truncated'
+  if (hasMoreRows) return 'truncated'
   // Without a limit, some sources still stop at a size of their own.
   const limit = params?.limit ?? SOURCE_DEFAULT_READ_ROWS.get(source)
   return rowCount === null && limit !== undefined ? 'unknown' : rowCompletenessForLimit(rowCount ?? 0, limit)
@@ -166,17 +169,26 @@ export function isShortGa4Split(report: Ga4Table): boolean {
 
 type Ga4Rows = { readonly rows: { readonly length: number }; readonly rowCount: number | null }
 
-type PayloadFacts = { readonly currencies: readonly string[]; readonly rowCount: number | null }
+type PayloadFacts = {
+  readonly currencies: readonly string[]
+  readonly rowCount: number | null
+  /** The payload counts more rows than it holds. */
+  readonly hasMoreRows: boolean
+}
 
 /** Every card over a payload asks for each of its columns, and the answer walks all rows. */
 const knownFacts = new WeakMap<object, PayloadFacts>()
 
 function payloadFacts(payload: unknown): PayloadFacts {
-  if (typeof payload !== 'object' || payload === null) return { currencies: [], rowCount: null }
+  if (typeof payload !== 'object' || payload === null) return { currencies: [], rowCount: null, hasMoreRows: false }
   const known = knownFacts.get(payload)
   if (known) return known
   const rows = findRows(payload)
-  const facts = { currencies: currenciesOf(payload, rows ?? []), rowCount: rows?.length ?? null }
+  const facts = {
+    currencies: currenciesOf(payload, rows ?? []),
+    rowCount: rows?.length ?? null,
+    hasMoreRows: rows !== null && (payloadRowCount(payload) ?? 0) > rows.length,
+  }
   knownFacts.set(payload, facts)
   return facts
 }

@@ -1,5 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
-import { writtenFigureValue } from '../../contract/numeric-string-value'
+import { isWrittenBlank, writtenFigureValue } from '../../contract/numeric-string-value'
 import { unwrappedRecords } from '../../contract/payload-readers'
 
 /** Rows can be shorter or longer than the headers. */
@@ -17,10 +17,10 @@ export function extractSheetsTable(data: unknown): SheetsTable | null {
   return rest.length === 0 ? { headers: [], rows: [first] } : { headers: first, rows: rest }
 }
 
-/** Whether every filled cell of a column is a number, an amount or a percentage. */
+/** Whether every cell of a column that says anything is a number, an amount or a percentage. */
 export function numericColumns(rows: readonly (readonly (string | undefined)[])[], colCount: number): boolean[] {
   return Array.from({ length: colCount }, (_, column) => {
-    const filled = rows.flatMap((row) => row[column]?.trim() || [])
+    const filled = rows.flatMap((row) => (isWrittenBlank(row[column] ?? '') ? [] : (row[column] ?? [])))
     return filled.length > 0 && filled.every((cell) => writtenFigureValue(cell) !== null)
   })
 }

@@ -31,6 +31,8 @@ export const PAYLOAD_SAYS_PARTIAL: ReadonlyMap<string, (payload: Readonly<Record
   new Map([
     ['klaviyo.performance', (payload) => payload.complete === false],
     ['shopify.customers', ({ total, customers }) => (numberOrNull(total) ?? 0) > recordsOf(customers).length],
+    // What the products beyond the listed ones sold.
+    ['shopify.product_sales', ({ otherSales }) => isRecord(otherSales) && Boolean(numberOrNull(otherSales.netSales))],
   ])
 
 /** A total over a part of the rows is none. */

@@ -30,6 +30,7 @@ export function a2uiMovementBetween({
   magnitudeText,
   polarity,
   windowText,
+  isMoney = false,
   withholdPercent = false,
   percentDigits,
 }: {
@@ -39,11 +40,14 @@ export function a2uiMovementBetween({
   readonly magnitudeText: (size: number) => string
   readonly polarity: Polarity | null
   readonly windowText: string
+  /** Money that changes by less than its smallest coin doesn't change: averages can. */
+  readonly isMoney?: boolean
   readonly withholdPercent?: boolean
   readonly percentDigits?: number
 }): Movement {
   const change = current - prior
-  const direction = isOver(current, prior) ? 'up' : isOver(prior, current) ? 'down' : 'flat'
+  const isNone = isMoney && magnitudeText(Math.abs(change)) === magnitudeText(0)
+  const direction = isNone ? 'flat' : isOver(current, prior) ? 'up' : isOver(prior, current) ? 'down' : 'flat'
   const hasPercent = prior > 0 && direction !== 'flat' && !withholdPercent
   const noPercentNote = prior === 0 ? COMPARISON_COPY.priorZero : prior < 0 ? COMPARISON_COPY.priorNegative : null
   return {
@@ -79,6 +83,7 @@ export function movement(
     magnitudeText: (size) => `${sizeText(size, unit, currency)}${suffix}`,
     polarity: measurePolarity(source, polarityMeasure),
     windowText,
+    isMoney: unit === 'money',
     // A percentage of a percentage would be taken for points.
     withholdPercent: unit === 'percent',
   })

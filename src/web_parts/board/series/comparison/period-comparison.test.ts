@@ -22,6 +22,7 @@ const compare = (payload: unknown, measure?: string, relative = false) =>
 
 test.each([
   ['money', 1200, 1000, 'Up $200.00', '20.0%', null, 'good'],
+  ['money', 59.994, 59.991, 'No change', null, null, 'neutral'],
   ['count', 412, 400, 'Up 12 orders', '3.0%', null, 'good'],
   ['ratio', 412, 400, 'Up 12', '3.0%', null, 'good'],
   ['percent', 2.5, 2, 'Up 0.5 pts', null, null, 'good'],

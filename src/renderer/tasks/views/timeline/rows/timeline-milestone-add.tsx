@@ -1,5 +1,4 @@
 import { type FormEvent, useState } from 'react'
-import { errorName } from '../../../../../bridge/error-name'
 import type { TaskList } from '../../../../../bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../../../bridge/tasks/task-change'
 import { Button } from '../../../../shared/controls/button'
@@ -9,10 +8,9 @@ import { FIELD_CLASS } from '../../../../shared/fields/field-class'
 import { beginUndoableChange } from '../../../../shared/undo-offers'
 import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
-import { TASKS_COPY } from '../../../common/tasks-copy'
 import { useSayIfGone } from '../../../common/use-say-if-gone'
 import type { TaskAdding } from '../../../data/use-task-work'
-import { saveFailure } from '../../../edits/save-failure'
+import { loggedByName, saveFailure } from '../../../edits/save-failure'
 import { focusOnMount } from '../../../pickers/focus-on-mount'
 import { PickerCard } from '../../../pickers/picker-card'
 import { MILESTONE_COPY } from '../timeline-copy'
@@ -47,20 +45,18 @@ export function TimelineMilestoneAdd({ list, today, offReason, added }: Mileston
     beginUndoableChange()
     setSaving(true)
     setMessage(null)
-    try {
-      const answer = await vemra.tasks.create({ listId: list.id, title: title.trim(), dueDay: day, isMilestone: true })
-      if (answer.status === 'ok') {
-        added.onAdded(answer.task, list.name)
-        if (latestTitle.current === title) setAnchor(null)
-        setTitle((now) => (now === title ? '' : now))
-      } else {
-        fail(answer.status === 'not-available' ? MILESTONE_COPY.notAvailable : saveFailure(answer, true).message)
-        if (answer.status === 'unavailable') added.onUnconfirmed()
-      }
-    } catch (error) {
-      console.error('tasks.milestone_add_failed', { error: errorName(error) })
-      fail(TASKS_COPY.addUnconfirmed)
-      added.onUnconfirmed()
+    const milestone = { listId: list.id, title: title.trim(), dueDay: day, isMilestone: true } as const
+    const answer = await added.createOnce(milestone, () =>
+      vemra.tasks.create(milestone).catch(loggedByName('tasks.milestone_add_failed')),
+    )
+    if (answer.status === 'ok') {
+      added.onAdded(answer.task, list.name)
+      if (latestTitle.current === title) setAnchor(null)
+      setTitle((now) => (now === title ? '' : now))
+    } else {
+      const { message, canRetry } = saveFailure(answer, true)
+      fail(answer.status === 'not-available' ? MILESTONE_COPY.notAvailable : message)
+      if (canRetry) added.onUnconfirmed()
     }
     setSaving(false)
   }

@@ -4,14 +4,14 @@ import { mayBeDone, THROWN } from '../edits/save-failure'
 type Answer = { readonly status: string; readonly mayBeDone?: true; readonly isRefused?: true }
 type Ids = ReadonlySet<string>
 
-type Adding<Given extends Answer> = {
+type Adding<Given extends Answer, Found extends object> = {
   /** The same for two tries at the same thing. */
   readonly content: string
   /** Those that are there before the first try. */
   readonly knownIds: () => Ids
   readonly send: () => Promise<Given>
-  /** Whether one of this content is there that `knownIds` lacks. Null when that can't be read. */
-  readonly hasArrived: (knownIds: Ids) => Promise<boolean | null>
+  /** Those of this content that are there and that `knownIds` lacks. Null when that can't be read. */
+  readonly findNew: (knownIds: Ids) => Promise<readonly Found[] | null>
 }
 
 /**
@@ -21,19 +21,20 @@ type Adding<Given extends Answer> = {
 export function useAddOnce() {
   const [unconfirmed] = useState(() => new Map<string, Ids>())
 
-  async function addOnce<Given extends Answer>({ content, knownIds, send, hasArrived }: Adding<Given>) {
+  async function addOnce<Given extends Answer, Found extends object>(adding: Adding<Given, Found>) {
+    const { content, knownIds, send, findNew } = adding
     const before = unconfirmed.get(content)
-    const found = before && (await hasArrived(before))
-    if (found === null) return THROWN
+    const earlier = before ? await findNew(before) : []
+    if (earlier === null) return THROWN
     unconfirmed.delete(content)
-    if (found) return { status: 'arrived' } as const
+    if (earlier[0]) return { status: 'arrived', found: earlier[0] } as const
 
     const known = before ?? knownIds()
     const answer = await send()
     if (!mayBeDone(answer)) return answer
-    const hasCome = await hasArrived(known)
-    if (hasCome === null) unconfirmed.set(content, known)
-    return hasCome ? ({ status: 'arrived' } as const) : answer
+    const arrived = await findNew(known)
+    if (arrived === null) unconfirmed.set(content, known)
+    return arrived?.[0] ? ({ status: 'arrived', found: arrived[0] } as const) : answer
   }
 
   return { addOnce, forgetTries: () => unconfirmed.clear() }
