@@ -114,15 +114,13 @@ export function createChatSending(deps: Deps) {
     if (uploaded?.kind === 'refused') return { ...uploaded.refusal, created }
 
     const attachments = uploaded?.refs
-    const answer = await vemra.stream(
-      {
-        method: 'POST',
-        path: threadPath(threadId, 'stream'),
-        ...(scope.workspaceId && { query: { merchantId: scope.workspaceId } }),
-        body: { message: message || undefined, attachments, cardAnswer, handoff, ...clientTimezoneField(timeZone()) },
-      },
-      { signal },
-    )
+    const request = {
+      method: 'POST',
+      path: threadPath(threadId, 'stream'),
+      ...(scope.workspaceId && { query: { merchantId: scope.workspaceId } }),
+      body: { message: message || undefined, attachments, cardAnswer, handoff, ...clientTimezoneField(timeZone()) },
+    } as const
+    const answer = api.requests.refusedAfterLoss(scope.workspaceId) ?? (await vemra.stream(request, { signal }))
     if (answer.kind === 'cancelled' || cancelled()) {
       if (answer.kind === 'ok') await flights.discard(answer.body)
       return { ...cancelledStart(cancelled()), created }

@@ -51,15 +51,15 @@ export function createCortexSearch({ requests, stream, log, timeLimit = (ms) => 
     let isStreaming = false
     try {
       const { workspaceId } = requests.current()
-      const answer = await stream(
-        {
-          method: 'POST',
-          path: SEARCH_ROUTE,
-          body,
-          ...(workspaceId && { query: { merchantId: workspaceId } }),
-        },
-        { signal: AbortSignal.any([flight.signal, timeLimit(STREAM_TIMEOUT_MS)]) },
-      )
+      const request = {
+        method: 'POST',
+        path: SEARCH_ROUTE,
+        body,
+        ...(workspaceId && { query: { merchantId: workspaceId } }),
+      } as const
+      const answer =
+        requests.refusedAfterLoss(workspaceId) ??
+        (await stream(request, { signal: AbortSignal.any([flight.signal, timeLimit(STREAM_TIMEOUT_MS)]) }))
       if (answer.kind !== 'ok' || !answer.headers.get('content-type')?.includes('text/event-stream')) {
         return await plainAnswer(answer)
       }

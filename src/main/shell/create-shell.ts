@@ -38,7 +38,8 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
   const openedAtLogin = loginItem.wasOpenedAtLogin(process.argv)
   const pageSaves = createPageSaves()
   const shutdownTasks: ShutdownTask[] = [overrulePages]
-  const quit = finishBeforeQuit(app, { ...pageSaves, tasks: shutdownTasks, log: logger.create('app') })
+  const lastTasks: ShutdownTask[] = []
+  const quit = finishBeforeQuit(app, { ...pageSaves, tasks: shutdownTasks, lastTasks, log: logger.create('app') })
   quit.onStayOpen(heedPages)
   app.on('browser-window-created', (_event, window) => window.on('query-session-end', quit.holdBack)) // Windows only.
   const onShutdown: OnShutdown = (task) => void shutdownTasks.push(task)
@@ -68,6 +69,8 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
     fetch,
     work,
     onShutdown,
+    onShutdownEnd: (task) => void lastTasks.push(task),
+    onStayOpen: quit.onStayOpen,
     openExternal: openOutside,
     onBrowserSignInFinished() {
       app.focus({ steal: true }) // On a Mac, focusing the window alone doesn't bring it in front of the browser.

@@ -9,7 +9,7 @@ import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useAction } from '../shared/reads/use-action'
 import { EmptyState } from '../shared/states/empty-state'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
-import { useWorkspaces } from '../shared/workspace/use-workspaces'
+import { asksForWorkspace, useWorkspaces } from '../shared/workspace/use-workspaces'
 import { WorkspaceQuestion } from '../shared/workspace/workspace-question'
 import { CHAT_COPY } from './chat-copy'
 import { ChatList } from './column/chat-list'
@@ -58,7 +58,7 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
   }
 
   const workspaces = useWorkspaces()
-  const hasNoWorkspace = workspaces.status === 'ready' && workspaces.chosen === null && workspaces.options.length > 0
+  const hasNoWorkspace = workspaces.status === 'ready' && workspaces.chosen === null && asksForWorkspace(workspaces)
   const pinScope = `${viewer.id}.${workspace}`
   return (
     <div ref={pageRef} className="flex min-h-0 flex-1">

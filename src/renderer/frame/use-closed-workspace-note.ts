@@ -3,10 +3,7 @@ import { toastsFromHere } from '../shared/overlays/toast-list'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import { WORKSPACE_COPY } from '../shared/workspace/workspace-copy'
 
-const NEXT_COPY = {
-  choose: 'Choose another workspace to go on.',
-  signInAgain: 'If you belong to another workspace, sign out and in again to open it.',
-}
+const NEXT_COPY = { choose: 'Choose another workspace to go on.' }
 
 /** Says that the chosen workspace was closed: when it happens, and at each start until another one is chosen. */
 export function useClosedWorkspaceNote() {
@@ -16,7 +13,7 @@ export function useClosedWorkspaceNote() {
   const canChoose = Boolean(choice?.options.length)
   useEffect(() => {
     if (lostName === undefined) return
-    const next = canChoose ? NEXT_COPY.choose : NEXT_COPY.signInAgain
+    const next = canChoose ? NEXT_COPY.choose : WORKSPACE_COPY.signInAgain
     toastsFromHere().showToast({ message: `${WORKSPACE_COPY.closed(lostName)} ${next}`, tone: 'error' })
   }, [lostName, canChoose])
 }

@@ -100,10 +100,11 @@ test('an archived workspace does not clear the choice of another', async () => {
 test('after a loss nothing goes to another workspace until one is chosen', async () => {
   const { requests, workspace, sent } = setUp(refused(422, 'workspace_archived'))
   const create = () => requests.ask({ method: 'POST', path: '/' })
+  const read = () => requests.ask({ method: 'GET', path: '/' })
   workspace.lose(HALL.id)
   expect((await create())?.answer).toMatchObject({ code: 'workspace_required', body: { workspaces: [SCHOOL] } })
   workspace.offer([]) // Whatever the platform would take now has no name.
-  expect((await create())?.answer).toMatchObject({ code: 'forbidden' })
+  for (const ask of [create, read]) expect((await ask())?.answer).toMatchObject({ body: { workspaces: [] } })
   expect(sent).toEqual([])
   workspace.offer([SCHOOL])
   workspace.choose(SCHOOL.id)

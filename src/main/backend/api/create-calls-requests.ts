@@ -37,6 +37,11 @@ export type Requests = {
    * one in which the page's work began. A sign-out ends the chain, and a quit waits for it.
    */
   readonly chain: <Result>(run: (bound: Requests) => Promise<Result>, workspaceId?: string | null) => Promise<Result>
+  /**
+   * The refusal of a request without a workspace while one is lost. `ask` heeds it; whoever streams must ask here first.
+   * Null: the request may go out.
+   */
+  readonly refusedAfterLoss: (workspaceId: string | null) => Refused | null
   /** The bound helper alone, for reads: a quit doesn't wait for them. */
   readonly bound: (workspaceId?: string | null) => Requests
   /** Returns whether the value changed, in which case the service must drop what it cached for the person. */
@@ -86,15 +91,13 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
 
   /**
    * Without a workspace the platform takes the only one that the person has left. After a loss that is another company,
-   * so the app asks first. Null: the request may go out.
+   * so the app asks first.
    */
-  function refusedAfterLoss({ method }: ApiRequest, workspaceId: string | null): Refused | null {
+  function refusedAfterLoss(workspaceId: string | null): Refused | null {
     if (workspaceId !== null || !workspace.lost()) return null
-    const workspaces = workspace.options()
-    const refused = { kind: 'refused', retryAfterMs: null } as const
-    if (workspaces.length > 0) return { ...refused, status: 422, code: 'workspace_required', body: { workspaces } }
-    // Nobody knows the name of what is left, if anything is.
-    return method === 'GET' ? null : { ...refused, status: 403, code: 'forbidden', body: null }
+    // Without any on offer, nobody knows the name of what is left, if anything is.
+    const body = { workspaces: workspace.options() }
+    return { kind: 'refused', status: 422, code: 'workspace_required', retryAfterMs: null, body }
   }
 
   function logRefused(route: string, refused: Refused) {
@@ -108,7 +111,7 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
     const query = { ...(workspaceId && { merchantId: workspaceId }), ...request.query }
     const { merchantId } = query
     const asked = { workspaceId: typeof merchantId === 'string' ? merchantId : null, signIn: bound.signIn }
-    const held = refusedAfterLoss(request, asked.workspaceId)
+    const held = refusedAfterLoss(asked.workspaceId)
     if (held) return { answer: held, ...asked }
     const sending = vemra.send(Object.keys(query).length > 0 ? { ...request, query } : request, { until: bound.signal })
     if (request.method !== 'GET') return { answer: await work.track(sending), ...asked }
@@ -174,6 +177,7 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
         return { workspaceId, signIn }
       },
       signal: () => begunAt().signal,
+      refusedAfterLoss,
       chain: (run, workspaceId) => work.track(run(bound(workspaceId))),
       bound,
       setActive(next) {

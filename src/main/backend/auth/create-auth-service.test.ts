@@ -90,7 +90,7 @@ function startRun({
   const auth = createAuthService({ ...wired, clearPageCache, callbackPort: 0, offlineRetryMs: 50 })
   const published: AuthState[] = []
   auth.onStateChanged((state) => void published.push(state))
-  return { auth, published, onBrowserSignInFinished, work, quit, clearPageCache }
+  return { auth, client, published, onBrowserSignInFinished, work, quit, clearPageCache }
 }
 
 /** The state that the app usually finds in the morning. */
@@ -187,6 +187,24 @@ test('a slow refresh is waited for', async () => {
   faults.add({ kind: 'slow', ms: 200, path: '/auth/v1/token' })
   const { auth } = startRun({ readLimitMs: 20 })
   expect(await auth.getAccessToken()).toEqual(expect.any(String))
+  expect(await auth.refreshAccessToken()).toEqual(expect.any(String))
+})
+
+test('a quit waits until a refresh under way is saved, and begins no other', async () => {
+  await startRun().auth.signInWithPassword(MAREN)
+  letSavedTokenExpire()
+  const { auth, client } = startRun()
+  faults.add({ kind: 'slow', ms: 200, path: '/auth/v1/token', times: 1 })
+  const issued = vi.spyOn(tokens, 'issue')
+  void auth.getAccessToken()
+  await sleep(50)
+  await client.finishRefreshes()
+  expect(issued).toHaveBeenCalledTimes(1)
+  expect(readFileSync(filePath, 'utf8')).toContain(issued.mock.results[0]?.value)
+
+  await expect(auth.refreshAccessToken()).rejects.toThrow()
+  expect(issued).toHaveBeenCalledTimes(1)
+  client.allowRefreshes() // An update failed, and the app stays open.
   expect(await auth.refreshAccessToken()).toEqual(expect.any(String))
 })
 

@@ -6,7 +6,7 @@ import type { BuildSettings } from '../build-settings'
 import { errorMessage } from '../error-message'
 import { secureOrigin } from '../links/secure-origin'
 import type { Log } from '../logger'
-import type { OnShutdown } from '../quit-hooks'
+import type { OnShutdown, OnStayOpen } from '../quit-hooks'
 import type { AuthService } from './auth-service'
 import { createAuthService } from './create-auth-service'
 import { OAUTH_CALLBACK_PORT } from './create-browser-sign-in'
@@ -21,11 +21,14 @@ type Deps = {
   readonly onBrowserSignInFinished: () => void
   readonly work: WorkUnderWay
   readonly onShutdown: OnShutdown
+  /** For what must wait until no service needs the session any more. */
+  readonly onShutdownEnd: OnShutdown
+  readonly onStayOpen: OnStayOpen
   readonly log: Log
 }
 
 /** The app's sign-in service, or an inert one in a build without a backend. */
-export function createAuth({ build, fetch, log, ...deps }: Deps): AuthService {
+export function createAuth({ build, fetch, onShutdownEnd, onStayOpen, log, ...deps }: Deps): AuthService {
   const config = readSupabaseConfig(build)
   if (!config) {
     log.warn('auth.not_configured', { expected: ['VEMRA_BACKEND_URL', 'VEMRA_BACKEND_KEY'] })
@@ -44,9 +47,12 @@ export function createAuth({ build, fetch, log, ...deps }: Deps): AuthService {
     setItem: (key: string, value: string) =>
       store.setItem(key, value).catch((error) => log.warn('auth.session_not_saved', { reason: errorMessage(error) })),
   }
+  const client = createSignInClient({ ...config, storage, fetch })
+  onShutdownEnd(client.finishRefreshes)
+  onStayOpen(client.allowRefreshes)
   return createAuthService({
     ...deps,
-    client: createSignInClient({ ...config, storage, fetch }),
+    client,
     backendUrl: config.url,
     clearPageCache: () => session.defaultSession.clearCache(),
     log,

@@ -9,11 +9,15 @@ import {
 } from '@supabase/auth-js'
 import { z } from 'zod'
 import { createListeners } from '../../../bridge/create-listeners'
+import { within } from '../../../bridge/time/start-timer'
 import type { Fetch } from '../api/create-net-fetch'
+import { createWorkUnderWay } from '../api/create-work-under-way'
 
 const STORAGE_KEY = 'session'
 const READ_LIMIT_MS = 4000
 const REQUEST_LIMIT_MS = 15_000
+/** The library saves an answer at once, or drops it because another client was faster. */
+const SAVE_LIMIT_MS = 1_000
 
 /** The codes with which the backend refuses the session itself. */
 const SESSION_REFUSALS: ReadonlySet<unknown> = new Set([
@@ -50,6 +54,10 @@ type Deps = {
 export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: Deps) {
   const { readLimitMs = READ_LIMIT_MS, requestLimitMs = REQUEST_LIMIT_MS } = limits
   let notifyChange = (_event: AuthChangeEvent) => {}
+  /** Each uses up the saved session, so until its answer is saved, the next start couldn't sign in. */
+  const refreshes = createWorkUnderWay()
+  const refreshSaved = createListeners()
+  let mayRefresh = true
   let current = start()
 
   function start() {
@@ -64,13 +72,16 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
       skipAutoInitialize: true, // Otherwise it would start refreshing again after it was stopped.
       async fetch(address, options) {
         // Once it is stopped, only its successor may use the refresh token.
-        const reply = stopped ? null : await askBackend(address, options)
+        const reply = stopped ? null : await (isRefresh(address) ? refresh : askBackend)(address, options)
         if (reply) return reply
         failures.notify()
         return new Response('{}', { status: 503 })
       },
     })
-    client.onAuthStateChange((event) => event !== 'INITIAL_SESSION' && notifyChange(event))
+    client.onAuthStateChange((event) => {
+      if (event === 'TOKEN_REFRESHED') refreshSaved.notify()
+      if (event !== 'INITIAL_SESSION') notifyChange(event)
+    })
     void client.startAutoRefresh()
     return {
       client,
@@ -82,14 +93,29 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
     }
   }
 
+  async function refresh(...request: Parameters<Fetch>): Promise<Response | null> {
+    if (!mayRefresh) return null
+    const reply = askBackend(...request)
+    void refreshes.track(reply.then((answer) => (answer?.ok ? within(nextSave(), SAVE_LIMIT_MS) : null)))
+    return reply
+  }
+
+  function nextSave() {
+    return new Promise<void>((resolve) => {
+      const stop = refreshSaved.add(() => {
+        stop()
+        resolve()
+      })
+    })
+  }
+
   /** Null when the backend didn't answer, or something else answered in its place. */
   async function askBackend(...[address, options]: Parameters<Fetch>): Promise<Response | null> {
     try {
       const reply = await fetch(address, { ...options, signal: AbortSignal.timeout(requestLimitMs) })
       const isJson = reply.status === 204 || reply.headers.get('content-type')?.includes('json')
       if (!isJson || reply.status === 429 || reply.status >= 500) return null
-      const isRefresh = String(address).includes('grant_type=refresh_token')
-      return !isRefresh || isAboutSession(await reply.clone().json()) ? reply : null
+      return !isRefresh(address) || isAboutSession(await reply.clone().json()) ? reply : null
     } catch {
       return null // A network failure, the time limit, or a body that isn't JSON after all.
     }
@@ -135,12 +161,22 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
       current = start()
       await storage.removeItem(STORAGE_KEY)
     },
+    /** For a quit, once nothing needs the session any more: no refresh begins, and those under way are saved. */
+    finishRefreshes() {
+      mayRefresh = false
+      return refreshes.settled()
+    },
+    allowRefreshes() {
+      mayRefresh = true
+    },
     /** Called when the session is created, refreshed or removed. */
     onChange(listener: (event: AuthChangeEvent) => void) {
       notifyChange = listener
     },
   }
 }
+
+const isRefresh = (address: Parameters<Fetch>[0]) => String(address).includes('grant_type=refresh_token')
 
 /** Whether the answer to a refresh is a new session or a refusal of the old one. */
 function isAboutSession(body: unknown): boolean {

@@ -12,8 +12,15 @@ export type Streamed = Extract<StreamAnswer, { kind: 'ok' }>
 export type FileRoute = { readonly path: string; readonly query?: Readonly<Record<string, string>> }
 
 /** Starts to read a file for the helper's workspace. A redirect is answered. The time limit covers the body too, and a sign-out ends it. */
-export function streamDocument(stream: Stream, requests: Requests, { path, query }: FileRoute, timeoutMs: number) {
+export async function streamDocument(
+  stream: Stream,
+  requests: Requests,
+  { path, query }: FileRoute,
+  timeoutMs: number,
+) {
   const { workspaceId } = requests.current()
+  const refused = requests.refusedAfterLoss(workspaceId)
+  if (refused) return refused
   return stream(
     { method: 'GET', path, query: { ...query, ...(workspaceId && { merchantId: workspaceId }) }, redirect: 'answer' },
     { signal: limitedSignal(requests.signal(), timeoutMs) },

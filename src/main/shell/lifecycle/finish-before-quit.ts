@@ -13,6 +13,8 @@ type Options = {
   /** Runs ahead of the tasks, since they save what the page hands over. */
   readonly savePage: () => Promise<unknown>
   readonly tasks: readonly ShutdownTask[]
+  /** Run once all others have ended. */
+  readonly lastTasks?: readonly ShutdownTask[]
   readonly log: Log
   /** For everything together. */
   readonly limitMs?: number
@@ -24,7 +26,10 @@ const SHUTDOWN_LIMIT_MS = 10_000
 const PAGE_FIRST_MS = 4_000
 
 /** Holds the first quit back until the page has saved and every task has ended, and gives up on what hangs. */
-export function finishBeforeQuit(app: QuittingApp, { savePage, tasks, log, limitMs = SHUTDOWN_LIMIT_MS }: Options) {
+export function finishBeforeQuit(
+  app: QuittingApp,
+  { savePage, tasks, lastTasks = [], log, limitMs = SHUTDOWN_LIMIT_MS }: Options,
+) {
   let stage: 'running' | 'finishing' | 'quitting' = 'running'
   let finishing: Promise<unknown> = Promise.resolve()
   const stayOpenListeners = createListeners()
@@ -62,6 +67,7 @@ export function finishBeforeQuit(app: QuittingApp, { savePage, tasks, log, limit
     const saved = finish(savePage)
     await within(saved, PAGE_FIRST_MS)
     await Promise.all([saved, ...tasks.map(finish)])
+    await Promise.all(lastTasks.map(finish))
     stopTimer()
   }
 

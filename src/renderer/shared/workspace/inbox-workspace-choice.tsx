@@ -13,12 +13,19 @@ type Props = { readonly change: WorkspaceSwitch; readonly title?: string }
 export function InboxWorkspaceChoice({ change, title = CHOICE_COPY.chooseWorkspace }: Props) {
   const headingId = useId()
   const workspaces = useWorkspaces()
+  const { options, lost } = workspaces.status === 'ready' ? workspaces : { options: [], lost: undefined }
+  const isNothingLeft = lost !== undefined && options.length === 0
   return (
     <section aria-labelledby={headingId} className="grid justify-items-center gap-4 px-6 py-12 text-center">
       <h2 id={headingId} className="text-balance type-heading">
-        {title}
+        {isNothingLeft ? WORKSPACE_COPY.nothingLeft : title}
       </h2>
-      <WorkspaceButtons options={workspaces.status === 'ready' ? workspaces.options : []} change={change} />
+      {lost && (
+        <p className="max-w-96 text-balance text-muted">
+          {WORKSPACE_COPY.closed(lost.name)} {isNothingLeft && WORKSPACE_COPY.signInAgain}
+        </p>
+      )}
+      <WorkspaceButtons options={options} change={change} />
       <p role="status" className="text-muted empty:sr-only">
         {change.changing && WORKSPACE_COPY.changing}
       </p>

@@ -1,5 +1,5 @@
 import { useKeptPages } from '../reads/kept-pages'
-import { workspaceToRead } from './use-workspaces'
+import { asksForWorkspace, workspaceToRead } from './use-workspaces'
 
 export type InboxScope = {
   /** Identifies the person and the workspace, and is never empty. Null until main has sent the workspace state. */
@@ -18,6 +18,6 @@ export function useInboxScope(userId: string): InboxScope {
   return {
     key: workspace === null ? null : readScopeKey(userId, workspace),
     workspace,
-    canPickWorkspace: workspaces?.status === 'ready' && workspaces.options.length > 0,
+    canPickWorkspace: workspaces !== undefined && asksForWorkspace(workspaces),
   }
 }

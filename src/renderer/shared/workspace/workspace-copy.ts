@@ -6,5 +6,7 @@ export const WORKSPACE_COPY = {
   changing: 'Changing the workspace…',
   nextCall: 'This call stays in its workspace. Your next one goes to the new one.',
   closed: (name: string) => `“${name}” was closed, or you were removed from it.`,
+  nothingLeft: 'Your workspace is closed',
+  signInAgain: 'If you belong to another workspace, sign out and in again to open it.',
   loadFailed: "Couldn't load your workspaces.",
 }

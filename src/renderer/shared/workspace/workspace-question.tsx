@@ -33,6 +33,11 @@ export function WorkspaceQuestion({ icon, shows, withChoices = true }: Workspace
   const change = useWorkspaceSwitch(false)
   const how = options.length > SHOWN_WORKSPACES ? WORKSPACE_QUESTION_COPY.more : WORKSPACE_QUESTION_COPY.how
   const why = lost ? WORKSPACE_COPY.closed(lost.name) : shows
+  if (lost && options.length === 0) {
+    return (
+      <EmptyState icon={icon} title={WORKSPACE_COPY.nothingLeft} description={`${why} ${WORKSPACE_COPY.signInAgain}`} />
+    )
+  }
   return (
     <EmptyState icon={icon} title={WORKSPACE_QUESTION_COPY.title} description={`${why} ${how}`}>
       {withChoices && <WorkspaceButtons options={options.slice(0, SHOWN_WORKSPACES)} change={change} />}

@@ -1,4 +1,4 @@
-import type { WorkspacesView } from '../../../shared/workspace/use-workspaces'
+import { asksForWorkspace, type WorkspacesView } from '../../../shared/workspace/use-workspaces'
 
 /** What a tab of the library shows for an answer other than "ok". "hidden": the platform doesn't have the feature. */
 export function refusedView(status: string, workspaces: WorkspacesView): 'failed' | 'needs-workspace' | 'hidden' {
@@ -6,7 +6,7 @@ export function refusedView(status: string, workspaces: WorkspacesView): 'failed
     case 'needs-workspace':
     case 'forbidden':
     case 'workspace-archived':
-      return workspaces.status === 'ready' && workspaces.options.length > 0 ? 'needs-workspace' : 'failed'
+      return asksForWorkspace(workspaces) ? 'needs-workspace' : 'failed'
     case 'not-found':
     case 'not-configured':
     case 'signed-out':

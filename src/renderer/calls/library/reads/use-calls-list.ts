@@ -3,7 +3,7 @@ import type { CallsTab } from '../../../../bridge/calls/call-list'
 import { listCalls } from '../../../shared/reads/early-calls'
 import { useKeptPages } from '../../../shared/reads/kept-pages'
 import { readScopeKey } from '../../../shared/workspace/use-inbox-scope'
-import { workspaceToRead } from '../../../shared/workspace/use-workspaces'
+import { asksForWorkspace, workspaceToRead } from '../../../shared/workspace/use-workspaces'
 import { type CallsFilters, filtersFor, NO_FILTERS, sameFilters } from '../filters/calls-filters'
 import { type CallsListState, viewOf } from './calls-list-state'
 import { type CallsRequest, createFirstPageReader, type FirstPageState } from './create-first-page-reader'
@@ -16,7 +16,7 @@ export type CallsList = ReturnType<typeof useCallsList>
 export function useCallsList(first: Pick<CallsRequest, 'tab' | 'filters'>) {
   const kept = useKeptPages()
   const workspace = kept && workspaceToRead(kept.workspaces)
-  const canPickWorkspace = kept?.workspaces.status === 'ready' && kept.workspaces.options.length > 0
+  const canPickWorkspace = kept ? asksForWorkspace(kept.workspaces) : false
   const slot = kept?.of(keptCalls)
 
   const [start] = useState(() => seedOf(workspace === null ? undefined : slot?.read(workspace), workspace, first))
