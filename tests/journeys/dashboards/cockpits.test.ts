@@ -54,6 +54,12 @@ test('an assumption changes every figure on the page, and stays while the sheet 
   await expect.poll(() => software.inputValue()).toBe('2,000')
   expect([await rate.inputValue(), await hasFocus(rate)]).toEqual(['120', true])
 
+  // The narrowest window keeps the page's width, and what was typed.
+  await page.setViewportSize({ width: 960, height: 640 })
+  const target = page.getByRole('region', { name: 'Revenue target' })
+  await expect.poll(async () => (await target.boundingBox())?.width).toBeGreaterThan(500)
+  expect([await rate.inputValue(), await hasFocus(rate)]).toEqual(['120', true])
+
   await page.getByRole('button', { name: 'Reset to the sheet' }).click()
   expect(await rate.inputValue()).toBe('12')
   await page.getByRole('button', { name: 'Close' }).click()

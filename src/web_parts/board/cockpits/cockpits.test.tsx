@@ -169,11 +169,14 @@ test('what wasn’t sent, or is a word of a newer version, is blank and never a 
   expect(teamClientTotals(read?.people ?? [])).toEqual({ clients: 1, retainer: 9_800, bonus: null })
 
   const kpi = { key: 'speed', name: 'Speed', target: 90, unit: 'hours' }
-  const role = { name: 'Designer', summary: { people: 2 }, kpis: [kpi], people: [] }
+  const cells = [{ kind: 'unscored', label: 'Of the nameless one' }, { kind: 'no_activity' }]
+  const designers = [{ person: '1', name: 'Bram Visser', cells }]
+  const role = { name: 'Designer', summary: { people: 2 }, kpis: [{ ...kpi, name: null }, kpi], people: designers }
   const view = { month: '2026-03', salaries: 'hidden', counts: {}, roles: [role] }
   const { rolePerformance } = rolePerformancePayloadSchema.parse({ rolePerformance: { status: 'ready', view } })
   const shown = rolePerformance.status === 'ready' ? rolePerformance.view.roles[0] : null
   expect(shown?.kpis.map(formatTarget)).toEqual(['-'])
+  expect(shown?.people[0]?.cells).toEqual([{ kind: 'no_activity' }])
   expect(shown && roleSummaryLine(shown.summary)).toBe('2 people')
 })
 

@@ -119,17 +119,17 @@ test.each([
 })
 
 test.each([
-  { source: 'shopify.orders', mark: './connector-icons/shopify.svg' },
-  { source: 'ga4.report', mark: undefined },
-])('a heading over figures of $source has the mark $mark', async ({ source, mark }) => {
-  const answer = { ok: true, data: {} }
+  { source: 'shopify.orders', answer: { ok: true, data: {} }, mark: './connector-icons/shopify.svg' },
+  { source: 'ga4.report', answer: { ok: true, data: {} }, mark: undefined },
+  { source: 'ga4.report', answer: withheld.answer, mark: './connector-icons/shopify.svg' },
+])('a heading has the mark of all figures under it: $source, $answer', async ({ source, answer, mark }) => {
   show(
     [
       { id: 'part', component: 'Section', title: 'Shop', view: 'cro', children: ['row'] },
       { id: 'row', component: 'Row', children: ['one', 'two'] },
       ...[over('one', 'MetricCard'), over('two', 'MetricCard')],
     ],
-    { one: { source: 'shopify.orders', answer }, two: { source, answer } },
+    { one: { source: 'shopify.orders', answer: { ok: true, data: {} } }, two: { source, answer } },
     {},
   )
   const heading = await screen.findByRole('heading', { name: 'Shop' })

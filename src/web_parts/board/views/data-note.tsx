@@ -10,7 +10,7 @@ export function DataNote({ title, message }: DataNoteProps) {
   const isShort = useShopifyCroPresentation() && message.startsWith(ANALYTICS_NOT_ALLOWED)
   return (
     <ChatCard tone="amber">
-      <div className="grid gap-1 p-4">
+      <div className="wrap-anywhere grid grid-cols-1 gap-1 p-4">
         {title && <p className="type-strong">{title}</p>}
         {isShort ? (
           <p className="text-secondary" data-tip={message}>

@@ -18,7 +18,7 @@ const VARIANT_META: Readonly<Record<PriorPeriodVariant, VariantMeta>> = {
     window: 'the period just before',
     synonyms: [
       ...['previous period', 'prior period', 'last period', 'prev period'],
-      ...['previous month', 'prior month', 'last month', 'prev month'],
+      ...['previous month', 'prior month', 'last month', 'prev month', 'lm'],
     ],
     monthsBack: 1,
   },
@@ -32,6 +32,7 @@ const VARIANT_META: Readonly<Record<PriorPeriodVariant, VariantMeta>> = {
       'previous year',
       'prev year',
       'ly',
+      'py',
       'a year ago',
       'a year earlier',
       'same period last year',

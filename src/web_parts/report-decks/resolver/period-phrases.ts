@@ -55,13 +55,20 @@ const UNHELD_WINDOW_PHRASES: readonly string[] = [
   ),
 ]
 
-const MONTHS_BACK_PHRASES: readonly PeriodPhrase[] = [
+const AGO_WORDS = ['back', 'ago', 'earlier']
+const AGO_PHRASES: readonly PeriodPhrase[] = [
   { phrase: 'month before last', kind: '2-months-back' },
   { phrase: 'the month before last', kind: '2-months-back' },
+  ...['a', 'one', '1'].flatMap((count) =>
+    AGO_WORDS.flatMap((ago): readonly PeriodPhrase[] => [
+      { phrase: `${count} month ${ago}`, kind: 'prior-period' },
+      { phrase: `${count} year ${ago}`, kind: 'prior-year' },
+    ]),
+  ),
   ...NUMBER_WORDS.flatMap((word, index) =>
     [word, String(index + 2)].flatMap((count) =>
-      ['back', 'ago', 'earlier'].map((end): PeriodPhrase => {
-        return { phrase: `${count} months ${end}`, kind: `${index + 2}-months-back` }
+      AGO_WORDS.map((ago): PeriodPhrase => {
+        return { phrase: `${count} months ${ago}`, kind: `${index + 2}-months-back` }
       }),
     ),
   ),
@@ -155,7 +162,7 @@ function readPeriodPhrases(): readonly PeriodPhrase[] {
   }
   for (const phrase of CURRENT_PERIOD_PHRASES) add(phrase, 'current-period')
   for (const phrase of UNHELD_WINDOW_PHRASES) add(phrase, 'unheld-window')
-  for (const { phrase, kind } of MONTHS_BACK_PHRASES) add(phrase, kind)
+  for (const { phrase, kind } of AGO_PHRASES) add(phrase, kind)
   return [...kinds]
     .map(([phrase, kind]) => ({ phrase, kind }))
     .sort((one, other) => other.phrase.length - one.phrase.length)

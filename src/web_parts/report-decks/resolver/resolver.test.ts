@@ -49,6 +49,7 @@ test.each([
   ['Orders — 3 months back', 'resolved orders_3_months_back/exact'],
   ['Revenue the month before last', 'resolved gross_revenue_2_months_back/likely'],
   ['Revenue 7 months ago', 'no-fit'],
+  ['Revenue a month ago', 'resolved gross_revenue_prior_period/likely'],
   ['Revenue LY', 'resolved gross_revenue_prior_year/likely'],
   ['Revenue prev. month', 'resolved gross_revenue_prior_period/likely'],
   // What stands in parentheses

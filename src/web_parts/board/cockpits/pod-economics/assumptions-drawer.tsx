@@ -1,5 +1,6 @@
 import { useId, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
+import { useMediaQuery } from '../../../../renderer/shared/web/use-media-query'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { FoundationTextInput } from '../../../kit/controls/foundation-fields'
 import { Drawer, DrawerBody, DrawerFooter, DrawerHeader } from '../../../kit/overlays/drawer'
@@ -28,12 +29,14 @@ interface AssumptionsDrawerProps {
   readonly agentRateNote: string
 }
 
-/** Leaves room for the drawer beside the page, which is narrower than the window by its own margin. */
-export const ASSUMPTIONS_ROOM_CLASS = 'sm:mr-99'
+/** The drawer stands beside the page, whose own margin is a part of its room. A narrow window has it under the page. */
+export const ASSUMPTIONS_ROOM_CLASS = 'xl:mr-99 max-xl:mb-80'
+const NARROW_WINDOW = '(width < 80rem)'
 
 export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: AssumptionsDrawerProps) {
   const { assumptions, agentRateNote } = props
   const [typed, setTyped] = useState<Typed>({})
+  const isUnderPage = useMediaQuery(NARROW_WINDOW)
   function change(key: AssumptionKey, text: string) {
     setTyped({ ...typed, [key]: text })
     const read = readAssumption(key, text)
@@ -44,20 +47,22 @@ export function AssumptionsDrawer({ open, onClose, sheet, onChange, ...props }: 
     onChange(sheet)
   }
   return (
-    <Drawer open={open} onClose={onClose} modal={false} size="answer">
+    <Drawer open={open} onClose={onClose} modal={false} size="answer" side={isUnderPage ? 'bottom' : 'right'}>
       <DrawerHeader title={COPY.assumptions} />
       <DrawerBody>
-        {FIELDS.map((field) => (
-          <AssumptionField
-            key={field.name}
-            {...field}
-            value={assumptions[field.name]}
-            typed={typed[field.name]}
-            note={field.name === 'agentRate' ? agentRateNote : undefined}
-            onType={(text) => change(field.name, text)}
-          />
-        ))}
-        <h3 className="mt-6 mb-1 type-heading">{COPY.sources}</h3>
+        <div className={cx(isUnderPage && 'grid grid-cols-3 gap-x-8')}>
+          {FIELDS.map((field) => (
+            <AssumptionField
+              key={field.name}
+              {...field}
+              value={assumptions[field.name]}
+              typed={typed[field.name]}
+              note={field.name === 'agentRate' ? agentRateNote : undefined}
+              onType={(text) => change(field.name, text)}
+            />
+          ))}
+        </div>
+        <h3 className={cx('mb-1 type-heading', isUnderPage ? 'mt-1' : 'mt-6')}>{COPY.sources}</h3>
         <p className="text-secondary">{COPY.sourcesText}</p>
       </DrawerBody>
       <DrawerFooter>
@@ -107,7 +112,7 @@ function AssumptionField({ name, label, unit, value, typed, note, onType }: Assu
         <label htmlFor={id} className="grow">
           {label}
         </label>
-        <span aria-hidden className="text-muted type-caption">
+        <span aria-hidden className="whitespace-nowrap text-muted type-caption">
           {unit}
         </span>
         <FoundationTextInput

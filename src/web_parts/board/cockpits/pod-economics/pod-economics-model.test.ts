@@ -13,12 +13,12 @@ import {
 import { samplePerson, samplePodEconomics } from './sample-pod-economics'
 
 const totals = { revenue: 100, talentCost: 40, agentCost: 10, idleCost: 5, activeCustomers: 10, bigRetainers: 4 }
-const modelAt = (agentRate: number, targetMarginPct = 20, sheetAgentRate = 2) =>
+const modelAt = (agentRate: number | null, targetMarginPct = 20, sheetAgentRate = 2) =>
   podEconomicsModel(totals, sheetAgentRate, { agentRate, softwarePerMonth: 2, targetMarginPct })
 
 test('agent costs follow the assumed rate, and each cost’s bar ends where the figure stood before', () => {
   expect(modelAt(3)).toMatchObject({ agentCost: 15, contribution: 45, contributionPct: 45, operatingMargin: 38 })
-  expect(modelAt(9, 20, 0).agentCost).toBe(10)
+  expect([modelAt(9, 20, 0).agentCost, modelAt(null).agentCost]).toEqual([10, 10])
   const steps = marginWaterfall(modelAt(3))
   expect(steps.map(({ offsetPct }) => offsetPct)).toEqual([0, 60, 45, 0, 40, 38, 0])
   expect(steps.map(({ widthPct }) => widthPct)).toEqual([100, 40, 15, 45, 5, 2, 38])

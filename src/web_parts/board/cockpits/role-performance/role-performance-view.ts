@@ -22,7 +22,7 @@ export type RolePerformanceCell = z.infer<typeof cellSchema>
 
 const personSchema = z.object({
   /** Names the same person as the value table, or nobody there. */
-  person: z.string().nullable(),
+  person: servedText,
   name: servedText,
   departed: z.boolean().catch(false),
   labor: z.number().nullish().catch(null),
@@ -40,13 +40,20 @@ const summarySchema = z.object({
 })
 export type RolePerformanceSummary = z.infer<typeof summarySchema>
 
-const roleSchema = z.object({
-  name: z.string(),
-  summary: summarySchema,
-  kpis: z.array(kpiSchema),
-  labor: z.number().nullish().catch(null),
-  people: readableList(personSchema),
-})
+/** A KPI that can't be read goes with everybody's result for it. */
+const roleSchema = z
+  .object({
+    name: z.string(),
+    summary: summarySchema,
+    kpis: z.array(kpiSchema.nullable().catch(null)),
+    labor: z.number().nullish().catch(null),
+    people: readableList(personSchema),
+  })
+  .transform(({ kpis, people, ...role }) => ({
+    ...role,
+    kpis: kpis.filter((kpi) => kpi !== null),
+    people: people.map((person) => ({ ...person, cells: person.cells.filter((_, place) => kpis[place] !== null) })),
+  }))
 export type RolePerformanceRole = z.infer<typeof roleSchema>
 
 const viewSchema = z.object({

@@ -25,9 +25,10 @@ export type ClientEconomicsRow = Omit<PodEconomicsBrand, 'deliverables'> & {
   readonly tone: ContributionTone | null
 }
 
-/** The sheet's agent costs at another rate. Costs that name no rate stay as they are. */
+/** The sheet's agent costs at another rate. They stay as they are without one, and when they name none themselves. */
 export function agentCostAt(agentRate: Amount, sheetAgentCost: Amount, sheetAgentRate: number): Amount {
-  return sheetAgentRate > 0 ? div(mul(sheetAgentCost, agentRate), sheetAgentRate) : sheetAgentCost
+  const isAtOtherRate = agentRate !== null && sheetAgentRate > 0
+  return isAtOtherRate ? div(mul(sheetAgentCost, agentRate), sheetAgentRate) : sheetAgentCost
 }
 
 function brandRow(brand: PodEconomicsBrand, sheetAgentRate: number, agentRate: Amount): ClientEconomicsRow {

@@ -1,8 +1,10 @@
 import { type A2uiSurfaceSpec, childIdsOf, dataPointerOf } from '../../contract/surface-spec'
 import { leavesOf } from '../../controls/followed-choices'
 import { sourceConnectorType } from '../../data/registry/source-registry'
+import type { A2uiNodeContext } from '../../spec/board-view'
 import { hasWidth } from '../../spec/catalogue/column-spans'
 import type { A2uiComponent, A2uiComponentOf } from '../../spec/catalogue/component-schema'
+import { drawsAnything } from '../renderer/node-draws'
 import { a2uiIsTileRow } from './root-segments'
 
 /** What a section's heading takes over from the cards below it. */
@@ -60,15 +62,16 @@ export function a2uiIsSectionFigure(node: A2uiComponent, byId: Components): bool
 }
 
 const SECTION_SOURCE_MARKS = ['klaviyo', 'shopify'] as const
-/** The system that all figures of a section come from, where its heading says so for its cards. */
+/** The system that all figures shown in a section come from, where its heading says so for its cards. */
 export type SectionSourceMark = (typeof SECTION_SOURCE_MARKS)[number]
 
-type Board = { readonly byId: Components; readonly spec: A2uiSurfaceSpec }
+type Board = Pick<A2uiNodeContext, 'byId' | 'spec' | 'bound' | 'tileLinks'>
 
-export function a2uiSectionSourceMark(section: Section, { byId, spec }: Board): SectionSourceMark | null {
+export function a2uiSectionSourceMark(section: Section, board: Board): SectionSourceMark | null {
+  const { byId, spec } = board
   const row = childrenIn(section, byId).find((child) => a2uiIsSectionFiguresRow(child, byId))
-  if (!row) return null
-  const figures = childrenIn(row, byId)
+  const figures = row ? childrenIn(row, byId).filter((figure) => drawsAnything(figure, board)) : []
+  if (figures.length === 0) return null
   // A store's figures come first, and its e-mails are told by their names.
   if (figures.length === COMBINED_FIGURES) return 'shopify'
   return SECTION_SOURCE_MARKS.find((mark) => figures.every((figure) => comesFrom(figure, mark, spec))) ?? null
