@@ -8,7 +8,8 @@ type Identify = (item: unknown) => string | null
  * `stored` is read just before saving. Where both changed the same value, the person's counts, being the later save.
  *
  * Records are compared key by key. Lists are compared item by item, where a text is its own identity, and a record has
- * its `id` or, without one, its content. The content also tells apart what shares an identity. Lists of anything else, such as two coordinates, are compared as a whole.
+ * its `id` or, without one, its content. The content also tells apart what shares an identity. Lists of anything else,
+ * such as two coordinates, are compared as a whole.
  */
 export function applyOwnChanges<Value>(
   opened: Value,

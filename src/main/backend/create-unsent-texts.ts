@@ -41,9 +41,10 @@ export function createUnsentTexts({ kind, kept, userId, startTimer, now, log }: 
   const typedIn = new Set<string>()
   /** What the file doesn't hold yet, with the workspace of each. */
   const unwritten = new Map<string, string | null>()
+  /** Their last write failed. */
+  const failed = new Set<string>()
   const writes = new Set<Promise<void>>()
   let stopTimer: (() => void) | null = null
-  let hasFailed = false
   let isLoaded = userId === null
 
   async function load() {
@@ -85,9 +86,9 @@ export function createUnsentTexts({ kind, kept, userId, startTimer, now, log }: 
     const brief = { kind, placeId: id, workspace: workspaceId ?? '', slug: null, title: '', text, aside: [] }
     try {
       await kept.keep({ userId: person, brief, event: 'typed' })
-      hasFailed = false
+      failed.delete(id)
     } catch (error) {
-      hasFailed = true
+      failed.add(id)
       if (!unwritten.has(id)) unwritten.set(id, workspaceId) // The next write takes it along.
       log.error('unsent_texts.not_kept', { kind, error: errorName(error) })
     }
@@ -111,7 +112,7 @@ export function createUnsentTexts({ kind, kept, userId, startTimer, now, log }: 
     },
 
     /** Whether a quit would lose nothing. */
-    isSafe: async () => userId !== null && !hasFailed && (await kept.onDisk()),
+    isSafe: async () => userId !== null && failed.size === 0 && (await kept.onDisk()),
     /** Writes what still waits, and resolves once all of it is in the file. */
     async written() {
       writeNow()

@@ -5,7 +5,8 @@ import { NoticeBox } from '../shared/kept-text/notice-box'
 
 const COPY = {
   title: (count: number) => (count === 1 ? 'A file may not have been added' : `${count} files may not have been added`),
-  text: (names: string) => `Vemra closed while it was adding ${names}. Look for what is missing, and add it again.`,
+  text: (names: string) =>
+    `Vemra was still adding ${names} when it closed or you signed out. Look for what is missing, and add it again.`,
   done: 'OK',
 }
 

@@ -33,7 +33,10 @@ const COPY = KEPT_TEXT_COPY.left
 /** Between the versions of one text, when they are copied together. */
 const BETWEEN = '\n\n---\n\n'
 
-/** Runs the kept text store for the signed-in person, and offers the texts that they left unsaved. It also names files that may not have been added. */
+/**
+ * Runs the kept text store for the signed-in person, and offers the texts that they left unsaved. It also names files
+ * that may not have been added.
+ */
 export function KeptBriefsNotice({ userId }: { userId: string }) {
   const kept = useKeptPages()
   const workspace = kept && workspaceToRead(kept.workspaces)

@@ -112,6 +112,12 @@ test('a message that was changed since it was read shows anew, with a line that 
   await bridge.answer('inbox.approve', { status: 'changed', row: withMessage('90,000 euros.') })
   panel.getByText('90,000 euros.')
   panel.getByText(/^This message was changed/)
+
+  // The second half of a double click, and a held Enter, were meant for the old one.
+  const approve = panel.getByRole('button', { name: 'Approve: d1' })
+  fireEvent.click(approve, { detail: 2 })
+  expect(fireEvent.keyDown(approve, { key: 'Enter', repeat: true })).toBe(false)
+  expect(bridge.requests('inbox.approve')).toHaveLength(1)
 })
 
 test("a refused decision keeps its buttons; one that a colleague made stays readable through the list's reload", async () => {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { INBOX_HELD_ANSWER_MAX } from '../../../bridge/inbox/inbox-answers'
 import { firstInboxData, inboxRowOrder } from '../data/inbox-data'
 import { listOf, rowOf } from '../inbox-fixtures'
 import { type InboxPageHandle, inboxDataWithAnswers } from './answer-entries'
@@ -51,5 +52,16 @@ test('an answer that an earlier window left is back in its box, and holds up no 
   const store = createAnswersStore(PILL)
   store.refresh('scope')
   await vi.waitFor(() => expect(store.entries('scope').get('q1')?.draft).toBe('Lot 2 only'))
+  expect(store.holdsText()).toBe(false)
+})
+
+test('an answer that is too long to be kept holds up a restart, also once another one is kept', async () => {
+  fakeBridge({ inbox: { holdAnswer: async () => ({ onDisk: true }) } })
+  const store = createAnswersStore(PILL)
+  store.setDraft('scope', 'q1', 'a'.repeat(INBOX_HELD_ANSWER_MAX + 1))
+  store.setDraft('scope', 'q2', 'Lot 2 only')
+  await Promise.resolve()
+  expect(store.holdsText()).toBe(true)
+  store.setDraft('scope', 'q1', '')
   expect(store.holdsText()).toBe(false)
 })

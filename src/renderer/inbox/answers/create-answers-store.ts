@@ -66,11 +66,10 @@ export function createAnswersStore(pill: PillControls) {
 
   /** Main keeps what is typed, until it is sent or its question is gone. */
   function hold(questionId: string, draft: string) {
-    const isTooLong = draft.length > INBOX_HELD_ANSWER_MAX
-    const answer = draft.trim() === '' || isTooLong ? null : draft
+    const answer = draft.trim() === '' || draft.length > INBOX_HELD_ANSWER_MAX ? null : draft
     vemra.inbox.holdAnswer({ questionId, answer }).then(
       ({ onDisk }) => {
-        isKeptOnDisk = onDisk && !isTooLong
+        isKeptOnDisk = onDisk
       },
       (error) => {
         isKeptOnDisk = false
@@ -184,8 +183,9 @@ export function createAnswersStore(pill: PillControls) {
     ready,
     /** Whether a quit would lose an answer, in any workspace, on screen or not. */
     holdsText: () =>
-      !isKeptOnDisk &&
-      [...store.get().byScope.values()].some((scope) => [...scope.values()].some(({ draft }) => draft.trim() !== '')),
+      [...store.get().byScope.values()]
+        .flatMap((scope) => [...scope.values()])
+        .some(({ draft }) => draft.trim() !== '' && (!isKeptOnDisk || draft.length > INBOX_HELD_ANSWER_MAX)),
     refresh: (scope: string) => void refresh(scope),
     send: (scope: string, row: InboxRow) => void send(scope, row),
 

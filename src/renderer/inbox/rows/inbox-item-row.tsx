@@ -1,6 +1,7 @@
 import { memo, useId, useLayoutEffect, useRef } from 'react'
 import type { InboxAvatars, InboxRow } from '../../../bridge/inbox/inbox-list'
 import { Button } from '../../shared/controls/button'
+import { isFirstClick } from '../../shared/controls/is-first-click'
 import { cx } from '../../shared/cx'
 import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { CallIcon } from '../../shared/icons/call-icon'
@@ -133,7 +134,9 @@ export function DecideButton({
       // Only the pressed one spins.
       busy={isBusy && action.verb === verb}
       aria-disabled={isBusy || undefined}
-      onClick={() => !isBusy && onDecide(verb)}
+      // A changed message may have come in its place, which a double click or a held Enter would send unread.
+      onKeyDown={(event) => event.repeat && event.preventDefault()}
+      onClick={(event) => !isBusy && isFirstClick(event) && onDecide(verb)}
     >
       {verb === 'approve' && size === 'form' && <Check />}
       {INBOX_COPY[verb]}

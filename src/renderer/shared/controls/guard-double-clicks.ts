@@ -8,9 +8,10 @@ const TEXT_FIELDS = 'input, textarea, [contenteditable]:not([contenteditable=fal
 /**
  * A double click acts once. Where its first half puts another control under the pointer (the next row moves up, a
  * question opens), the second half's click is dropped before React sees it. So is one beside a dialog that has just
- * opened, which would close it. Nor does the second half mark a word of what has opened under the pointer. A control is known by its element, so what shows one thing after another in the same
- * place needs that thing's id as its `key`. A button that stays and changes its meaning needs `isFirstClick`. Returns a
- * stop function.
+ * opened, which would close it. Nor does the second half mark a word of what has opened under the pointer.
+ *
+ * A control is known by its element, so what shows one thing after another in the same place needs that thing's id as
+ * its `key`. A button that stays and changes its meaning needs `isFirstClick`. Returns a stop function.
  */
 export function guardDoubleClicks(): () => void {
   let first: { readonly control: Element; readonly x: number; readonly y: number; readonly at: number } | null = null

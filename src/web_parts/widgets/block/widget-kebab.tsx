@@ -41,8 +41,11 @@ export function WidgetKebab({ holdsEntries, onRegenerate, onOpenCode, onRemove }
   async function remove() {
     if (isRemoving.current) return
     isRemoving.current = true
-    if (!(await holdsEntries()) || (await confirm(REMOVE_QUESTION))) await onRemove?.()
-    isRemoving.current = false
+    try {
+      if (!(await holdsEntries()) || (await confirm(REMOVE_QUESTION))) await onRemove?.()
+    } finally {
+      isRemoving.current = false
+    }
   }
 
   return (
