@@ -12,9 +12,10 @@ function setUp(answer?: StreamAnswer) {
   const limit = new AbortController()
   const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
   const writer = writable.getWriter()
+  const workspace = createWorkspaceChoice({ filePath: null, log })
   const search = createCortexSearch({
     log,
-    requests: createCallsRequests({ vemra: null, workspace: createWorkspaceChoice({ filePath: null, log }), log }),
+    requests: createCallsRequests({ vemra: null, workspace, log }),
     timeLimit: () => limit.signal,
     async stream(_, { signal }) {
       signal.addEventListener('abort', () => void writer.abort(signal.reason))
@@ -25,6 +26,7 @@ function setUp(answer?: StreamAnswer) {
   const pieces: string[] = []
   return {
     search,
+    workspace,
     limit,
     writer,
     write: (text: string) => writer.write(new TextEncoder().encode(text)),
@@ -57,6 +59,14 @@ test('a cancel ends without one', async () => {
   await start()
   search.searchCancel('r1', 'left')
   await expectPieces(['0 ended'])
+})
+
+test('after the workspace was lost, no question goes to another one', async () => {
+  const { start, workspace } = setUp()
+  workspace.offer([{ id: 'hall', name: 'Hall' }])
+  workspace.choose('hall')
+  workspace.lose('hall')
+  expect(await start()).toMatchObject({ status: 'answer', code: 422 })
 })
 
 test('an endless answer is cut off', async () => {

@@ -17,6 +17,11 @@ test.each([
     choice: { chosen: null, options: [] },
     scope: { key: '["maren",""]', workspace: '', canPickWorkspace: false },
   },
+  {
+    who: 'has lost the only workspace on offer, and must be told what to do',
+    choice: { chosen: null, options: [], lost: TIDEWELL },
+    scope: { key: '["maren",""]', workspace: '', canPickWorkspace: true },
+  },
 ])('somebody who $who gets a key once the workspace state is known', async ({ choice, scope }) => {
   fakeBridge({ workspace: { getState: async () => ({ status: 'ready', ...choice }) } })
   const { result } = renderHook(() => useInboxScope('maren'), {

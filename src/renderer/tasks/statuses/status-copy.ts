@@ -12,6 +12,7 @@ export const STATUS_EDIT_COPY = {
   columnGone: 'That status was removed by someone else — the list was read again.',
   needsNewer: 'Changing statuses needs a newer version of Vemra.',
   refused: 'You can’t change this list’s statuses.',
+  notDeleted: 'This status still has tasks, so it wasn’t deleted.',
   listGone: 'This list is gone, so its statuses couldn’t be changed.',
 
   // The dialog

@@ -1,4 +1,4 @@
-import { act, render, screen, within } from '@testing-library/react'
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import { useEffect } from 'react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
@@ -48,8 +48,16 @@ test('a new status shows at once, and one that has tasks is asked about', async 
   expect(await created).toBe('booked')
   screen.getByText('To do,Booked')
 
+  const inUse = { status: 'in-use' as const, affected: [{ key: 'open', count: 2 }] }
+  const late = scopes.at(-1)?.editIn('l')?.remove('open')
+  fireEvent.input(document.body) // By now the person types elsewhere.
+  await act(() => bridge.answer('tasks.changeStatuses', inUse))
+  expect(await late).toBe(false)
+  expect(edits.sayFailure).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('To do'))
+  expect(screen.queryByRole('dialog')).toBeNull()
+
   const removed = act(async () => scopes.at(-1)?.editIn('l')?.remove('open'))
-  await act(() => bridge.answer('tasks.changeStatuses', { status: 'in-use', affected: [{ key: 'open', count: 2 }] }))
+  await act(() => bridge.answer('tasks.changeStatuses', inUse))
   expect(await removed).toBe(false)
   within(screen.getByRole('dialog', { name: 'Edit statuses' })).getByRole('combobox', {
     name: /^Move 2 tasks from To do/,

@@ -15,6 +15,9 @@ import {
 } from '../../../web_parts/field-cells/statuses/status-picker-scope'
 import { whileTaskPageChanges } from '../../../web_parts/runtime/relay/task-page-family'
 import type { TableRead } from '../../../web_parts/tasks/table/table-read'
+import { withSubject } from '../../shared/navigation/late-notes'
+import { watchPerson } from '../../shared/navigation/watch-person'
+import { closePanels } from '../../shared/overlays/overlay-stack'
 import { useLatest } from '../../shared/use-latest'
 import { EditStatusesDialog, type StatusesInUse } from '../statuses/edit-statuses-dialog'
 import { STATUS_EDIT_COPY } from '../statuses/status-copy'
@@ -61,14 +64,17 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
   )
 
   const scope = useMemo((): StatusPickerScope => {
-    async function changeOrAsk(listId: string, ...request: ChangeRequest): Promise<boolean> {
-      const answer = await change(listId, ...request)
-      if (answer.status === 'in-use') setAsked({ listId, inUse: answer.affected })
-      return answer.status === 'ok'
+    const labelIn = (listId: string, key: string) =>
+      columnsIn(latest.current, listId).find((column) => column.key === key)?.label ?? key
+    function ask(listId: string, key: string, inUse: StatusesInUse, hasGoneOn: boolean) {
+      if (hasGoneOn) {
+        return latestEdits.current.sayFailure(withSubject(STATUS_EDIT_COPY.notDeleted, labelIn(listId, key)))
+      }
+      closePanels() // The picker would stay behind the dialog, and take its Escape.
+      setAsked({ listId, inUse })
     }
     function editorOf(listId: string): StatusEditor {
-      const labelOf = (key: string) =>
-        columnsIn(latest.current, listId).find((column) => column.key === key)?.label ?? key
+      const labelOf = (key: string) => labelIn(listId, key)
       return {
         async rename(key, typed) {
           const label = typed.trim()
@@ -78,10 +84,16 @@ export function TableStatuses({ read, edits, children }: TableStatusesProps) {
             return false
           }
           const undo = { update: { key, label: labelOf(key) } }
-          return changeOrAsk(listId, { update: { key, label } }, { say: STATUS_EDIT_COPY.renamed, undo })
+          const answer = await change(listId, { update: { key, label } }, { say: STATUS_EDIT_COPY.renamed, undo })
+          return answer.status === 'ok'
         },
         recolor: (key, color) => change(listId, { update: { key, color: statusColorNameFor(color) ?? 'default' } }),
-        remove: (key) => changeOrAsk(listId, { remove: { key } }),
+        async remove(key) {
+          const hasGoneOn = watchPerson()
+          const answer = await change(listId, { remove: { key } })
+          if (answer.status === 'in-use') ask(listId, key, answer.affected, hasGoneOn())
+          return answer.status === 'ok'
+        },
         reorder: (order) => change(listId, { order }),
       }
     }

@@ -3,8 +3,15 @@ import { ga4ReportMeasureSeries } from './ga4-measure-series'
 
 type Rows = readonly (readonly [string, ...string[]])[]
 
-function read(dimension: string, metrics: Readonly<Record<string, string>>, rows: Rows, groupBy?: string) {
+function read(
+  dimension: string,
+  metrics: Readonly<Record<string, string>>,
+  rows: Rows,
+  groupBy?: string,
+  rowCount = rows.length,
+) {
   const report = {
+    rowCount,
     dimensionHeaders: [{ name: dimension }],
     metricHeaders: Object.entries(metrics).map(([name, type]) => ({ name, type })),
     rows: rows.map(([code, ...cells]) => ({
@@ -32,6 +39,11 @@ test('a day that the report leaves out is 0 for counts, and missing for a rate',
     labels: ['2026-03-01', '2026-03-03'],
     series: [{}, { format: 'percent', slices: [{ value: 50 }, { value: 45 }] }],
   })
+})
+
+test('a day that a short read didn’t reach is no 0', () => {
+  const short = read('date', { sessions: COUNT }, TWO_DAYS, undefined, 30)
+  expect(short).toMatchObject({ labels: ['2026-03-01', '2026-03-03'] })
 })
 
 test('days that lie centuries apart aren’t filled in', () => {

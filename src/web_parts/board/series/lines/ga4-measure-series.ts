@@ -6,6 +6,7 @@ import {
   ga4ReportOf,
 } from '../../data/ga4/ga4-report'
 import { fieldLabel } from '../../data/labels/field-label'
+import { isShortGa4Read } from '../../data/measures/column-facts'
 import {
   alignMeasuresOnSharedAxis,
   MEASURE_KIND_NOUN,
@@ -67,7 +68,9 @@ export function ga4ReportMeasureSeries(
 
   const labels = table.rows.flatMap(({ dims }) => calendarLabel(dimension, dims[axis]) ?? [])
   const read = found.map((measure) => slicesOf(table, measure, dimension, axis))
-  const filled = dimension === 'date' && found.every(countsMissingDays) ? everyDay(labels, read) : null
+  // The days that a short read didn't reach aren't 0.
+  const fillsDays = dimension === 'date' && !isShortGa4Read(table) && found.every(countsMissingDays)
+  const filled = fillsDays ? everyDay(labels, read) : null
   const lines = found.map(({ name, label, format, currency }, place): ResolvedMeasure => {
     const slices = (filled ?? read)[place] ?? []
     const series = { slices, format, currency, unit: null, decimals: ga4MetricDecimals(name) }
