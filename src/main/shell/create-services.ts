@@ -25,6 +25,7 @@ import { createUpdatesArea } from '../updates/create-updates'
 import { createAppArea } from './create-app-area'
 import type { Shell } from './create-shell'
 import type { SignInFollower } from './lifecycle/follow-sign-in'
+import { noticeBriefPaused } from './notice-brief-paused'
 import { createSettingsService } from './settings/create-settings-service'
 
 /** Start-up calls `setActive` on every service in the table that has it. */
@@ -49,7 +50,11 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
   })
   nativeNotch?.followReminders(cards)
   const clips = createAppClips(shell, nativeNotch)
-  const keptTexts = createAppKeptBriefs(shell)
+  const keptTexts = createAppKeptBriefs({
+    auth: shell.auth,
+    onPaused: () => noticeBriefPaused(shell.mainWindow.bringToFront),
+    onShutdown: shell.quitHooks.onShutdown,
+  })
   const updates = createAppUpdates(shell, { recorder, clips }, updater)
 
   const services = {

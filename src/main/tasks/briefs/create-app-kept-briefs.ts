@@ -1,15 +1,21 @@
 import { join } from 'node:path'
 import { app } from 'electron'
 import { errorName } from '../../../bridge/error-name'
+import type { AuthService } from '../../backend/auth/auth-service'
 import { keychainCipher } from '../../backend/auth/create-auth'
 import { createSessionStore } from '../../backend/auth/create-session-store'
 import { logger } from '../../backend/logger'
-import type { Shell } from '../../shell/create-shell'
-import { noticeBriefPaused } from '../../shell/notice-brief-paused'
+import type { OnShutdown } from '../../backend/quit-hooks'
 import { createKeptBriefs } from './create-kept-briefs'
 
+type Deps = {
+  readonly auth: Pick<AuthService, 'getState'>
+  readonly onPaused: () => void
+  readonly onShutdown: OnShutdown
+}
+
 /** The texts that people have typed and that aren't saved or sent yet, in one encrypted file for all services. */
-export function createAppKeptBriefs({ auth, mainWindow, quitHooks: { onShutdown } }: Shell) {
+export function createAppKeptBriefs({ auth, onPaused, onShutdown }: Deps) {
   const log = logger.create('tasks')
   const filePath = join(app.getPath('userData'), 'unsaved-briefs')
   const cipher = keychainCipher()
@@ -33,7 +39,7 @@ export function createAppKeptBriefs({ auth, mainWindow, quitHooks: { onShutdown 
       const state = await auth.getState()
       return state.status === 'signed-in' ? state.user.id : null
     },
-    onPaused: () => noticeBriefPaused(mainWindow.bringToFront),
+    onPaused,
     onShutdown,
     log,
     now: Date.now,
