@@ -60,6 +60,7 @@ test('where a cell takes a value, its refused save brings the old one back every
   await retainer.fill('99000')
   await retainer.press('Enter')
   await page.getByText('This change is made in Vemra on the web.').waitFor()
+  await retainer.blur() // While it is edited, an amount has no comma.
   await expect.poll(async () => [await retainer.inputValue(), await revenue.textContent()]).toEqual(before)
 })
 
