@@ -207,7 +207,8 @@ function payloadFacts(payload: unknown): PayloadFacts {
   if (typeof payload !== 'object' || payload === null) return { currencies: [], rowCount: null, hasMoreRows: false }
   const known = knownFacts.get(payload)
   if (known) return known
-  const rows = findRows(payload)
+  // Clients are no rows of a generic table, and have currencies of their own.
+  const rows = findRows(payload) ?? (isRecord(payload) ? findRows(payload.clients) : null)
   const facts = {
     currencies: currenciesOf(payload, rows ?? []),
     rowCount: rows?.length ?? null,
