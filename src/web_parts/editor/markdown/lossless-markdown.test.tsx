@@ -42,6 +42,8 @@ const AWKWARD = {
   'loose list': '* a\n\n* b',
   'neighbouring lists': '- a\n\n* b\n\n- c',
   'list that begins with a list': '- a\n- - b',
+  'items that begin with other blocks': '- a\n  1. ### b\n  2. c\n\n> - ```\n>   d\n>   ```',
+  'marks inside a struck text': '~~**Old:** `a` b~~ ~~*c* ![d](/d.png)~~',
   quote: '> a\n>\n> - b',
   'underlined heading': 'Title\n=====',
   'heading that ends in a hash': '## Order \\#',
