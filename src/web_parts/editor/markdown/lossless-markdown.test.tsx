@@ -117,6 +117,11 @@ test('an envelope right under an edited line stays an envelope', () => {
   expect(markdownOf(editor)).toBe(`Text!\n\n${ENVELOPE}`)
 })
 
+test('an envelope right above a rule is a widget, not a heading', () => {
+  const { doc } = testEditor(`${ENVELOPE}\n---`).state
+  expect(doc.children.map(({ type }) => type.name)).toEqual(['widget', 'horizontalRule', 'paragraph'])
+})
+
 test('text after a fence that was never closed is not code', async () => {
   const editor = testEditor('```\ncode')
   await typeInto(editor, 'after')
