@@ -39,7 +39,7 @@ export function readWholeWeeks(payload: unknown): WholeWeeks | null {
   return notes.length > 0 || inProgressWeek ? { notes, inProgressWeek } : null
 }
 
-/** "January 2027 counts only Jan 1–2." This is true whether or not the month is over, which no payload says. */
+/** "January 2027 is unfinished and counts only Jan 1–2." No payload says whether the month itself is over. */
 function partialMonthNotes({ grain, since, until }: Readonly<Record<string, unknown>>): string[] {
   if (grain !== 'month') return []
   const [from, to] = [since, until].map((day) => (typeof day === 'string' && isCalendarDate(day) ? day : null))
@@ -47,7 +47,8 @@ function partialMonthNotes({ grain, since, until }: Readonly<Record<string, unkn
   return [...months].flatMap((month) => {
     const [first, last] = [`${month}-01`, `${month}-${daysInMonth(Number(month.slice(0, 4)), Number(month.slice(5)))}`]
     const [start, end] = [from && from > first ? from : first, to && to < last ? to : last]
-    return start === first && end === last ? [] : [`${monthLabel(month)} counts only ${daySpanLabel(start, end)}.`]
+    if (start === first && end === last) return []
+    return [`${monthLabel(month)} ${end < last ? 'is unfinished and ' : ''}counts only ${daySpanLabel(start, end)}.`]
   })
 }
 
