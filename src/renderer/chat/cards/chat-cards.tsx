@@ -63,10 +63,10 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
   const holdTurns = useCallback(() => store.holdTurns(chatKey), [store, chatKey])
   const addToMessage = useCallback(
     (text: string) => {
-      store.changeDraft(chatKey, (draft) => withAddedText(draft, text), threadId)
+      store.changeDraft(chatKey, (draft) => withAddedText(draft, text))
       if (keyboardStillIn()) store.focusChat(chatKey)
     },
-    [store, chatKey, threadId],
+    [store, chatKey],
   )
   const running = activeTurn(chat) !== undefined
 

@@ -126,6 +126,9 @@ export function datasetTrendSeries({ dataset }: TabularDataset, metric?: string 
   const { adds } = spreadsheetColumnFacts(measure)
   // Rates of one date have no sum.
   if (points.length === 0 || (adds === 'rate' && points.length < slices.length)) return null
+  const [first = '', last = ''] = [points[0]?.label, points.at(-1)?.label]
+  const isBlankBetween = ({ [dates.key]: date, [measure.key]: cell }: DatasetRow) =>
+    cell === null && typeof date === 'string' && date >= first && date <= last
   return {
     points,
     isMoney: declaredFormat(measure) === 'currency',
@@ -134,6 +137,7 @@ export function datasetTrendSeries({ dataset }: TabularDataset, metric?: string 
     ...(isPercent && { isPercent }),
     ...(adds === 'rate' && { adds }),
     ...(slices.length < all.length && { isPartial: true }),
+    ...(dataset.rows.some(isBlankBetween) && { hasBlanks: true }),
   }
 }
 
@@ -145,6 +149,7 @@ function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, measure:
     slices: adds === 'rate' ? slices : sumByLabel(slices),
     format: declaredFormat(measure),
     ...(adds === 'rate' && { adds }),
+    ...(rows.some((row) => row[measure.key] === null) && { hasBlanks: true }),
     currency: measure.currency ?? null,
     unit: measure.label,
   }

@@ -36,6 +36,11 @@ test('what a spreadsheet declares wins over a name', () => {
     column('revenue', {}),
     column('roas', {}),
     column('hours_per_week', {}),
+    column('revenue_last_year', {}),
+    column('unit_price', { format: 'currency', currency: 'EUR' }),
+    column('hourly_rate', { format: 'currency', currency: 'EUR' }),
+    column('rating', {}),
+    column('discount', { label: 'Discount %' }),
   ]
   const data = { dataset: { columns, rows: [] } }
   const factsOf = (key: string) => columnFacts('dataset.user', data, key, { limit: 1 })
@@ -46,6 +51,11 @@ test('what a spreadsheet declares wins over a name', () => {
     ['number', 'yes'],
     [undefined, 'rate'],
     [undefined, 'yes'],
+    ['number', 'yes'],
+    ['currency', 'rate'],
+    ['currency', 'rate'],
+    [undefined, 'rate'],
+    [undefined, 'rate'],
   ])
   expect(factsOf('gross_margin')).toMatchObject({ currencies: ['EUR'], completeness: 'complete' })
 })

@@ -52,9 +52,15 @@ const MONEY_COLUMNS: ReadonlyMap<string, readonly string[]> = new Map([
   ['triple_whale.attribution', ['this_week', 'last_week']],
 ])
 
-/** Averages and quotients that aren't percentages. Hours per week add up over people. */
-const QUOTIENT_NAME =
-  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+/** Averages and quotients, also of money. Hours per week add up over people. */
+const MEAN_NAME =
+  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|mean|median|aov|cpa|cpc|cpm|unit_(?:cost|price))(?:$|_)/
+/** As money, "ROI" is an amount. */
+const RATIO_NAME = /(?:^|_)(?:mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+/** What people write down of one thing. Nobody asks for the sum of two ages. */
+const LEVEL_NAME = /^year$|(?:^|_)(?:age|nps|rank|rating|score)(?:$|_\()|%/
+/** Of money, "rate" is a price: "hourly_rate". */
+const PRICE_RATE_NAME = /(?:^|_)rate(?:$|_)/
 /** Google counts everybody once in each row. Somebody is new only once. */
 const GA4_PEOPLE = /(?<!^new)(?:Users|Purchasers)$/
 
@@ -87,7 +93,9 @@ export function columnAdds(source: string, column: string): ColumnAdds {
   }
   const name = inSnakeCase(column)
   if (name === 'people') return 'people'
-  return columnMeasureKind(column)?.format === 'percent' || QUOTIENT_NAME.test(name) ? 'rate' : 'yes'
+  return columnMeasureKind(column)?.format === 'percent' || MEAN_NAME.test(name) || RATIO_NAME.test(name)
+    ? 'rate'
+    : 'yes'
 }
 
 /** What a column's name says. Nothing for a name that says nothing: its figures are plain numbers. */
@@ -111,18 +119,27 @@ export function payloadCurrencies(payload: unknown): readonly string[] {
   return currencies.length > 1 ? currencies : []
 }
 
-type SpreadsheetColumn = Pick<DatasetColumn, 'key' | 'format' | 'currency' | 'unsettledCurrency'>
+type SpreadsheetColumn = Pick<DatasetColumn, 'key' | 'format' | 'currency' | 'unsettledCurrency'> &
+  Partial<Pick<DatasetColumn, 'label'>>
 
 /** A file's rows are always all there. What it declares of a column wins over the column's name. */
 export function spreadsheetColumnFacts(column: SpreadsheetColumn): ColumnFacts {
   const kind = spreadsheetMeasureKind(column)
-  const isQuotient = kind?.format !== 'currency' && QUOTIENT_NAME.test(inSnakeCase(column.key))
   return {
     kind,
     currencies: column.currency ? [column.currency.toUpperCase()] : [],
-    adds: kind?.format === 'percent' || isQuotient ? 'rate' : 'yes',
+    adds: kind?.format === 'percent' || namesNoSum(column, kind) ? 'rate' : 'yes',
     completeness: 'complete',
   }
+}
+
+/** A header can say what its key lost: "Discount %" has the key "discount". */
+function namesNoSum({ key, label = key }: SpreadsheetColumn, kind: MeasureKind | null): boolean {
+  const isMoney = kind?.format === 'currency'
+  return [key, label].map(inSnakeCase).some((name) => {
+    if (MEAN_NAME.test(name)) return true
+    return isMoney ? PRICE_RATE_NAME.test(name) : RATIO_NAME.test(name) || LEVEL_NAME.test(name)
+  })
 }
 
 function spreadsheetMeasureKind({ key, format, unsettledCurrency }: SpreadsheetColumn): MeasureKind | null {

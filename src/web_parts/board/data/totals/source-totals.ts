@@ -43,6 +43,8 @@ export function reportedTotal(source: string, payload: unknown, column: string):
 
 export const NO_SUM_OF_A_PART =
   'These rows are only part of the set, so adding them up would report less than the real figure.'
+export const NO_SUM_OVER_BLANKS =
+  'Some rows have no value in this column, so a total of the rest would leave them out without saying so.'
 export const NO_SUM_OF_PEOPLE =
   'Somebody can be counted in several of these rows, so adding them up would count them more than once.'
 

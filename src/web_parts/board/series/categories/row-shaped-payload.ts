@@ -122,6 +122,7 @@ export function seriesForMetricField(
           ? sumByLabel(values)
           : values.map(({ label, value }) => ({ label, value: ratioScaled ? ratioToPercent(value) : value })),
       ...totalFacts(read, metricField, wholeUnits),
+      ...(values.length < rows.length && { hasBlanks: true }),
       format,
       currency: format === 'currency' ? (currencies[0] ?? null) : null,
       unit: named ? (keepMetricKeyUnit ? named : tokenize(named).join(' ')) : null,
