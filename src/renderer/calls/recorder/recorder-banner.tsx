@@ -81,7 +81,8 @@ function LiveCallLine({ recorder, buttonRef, onOpen }: LiveCallLineProps) {
         {name}
       </p>
       {recorder.stopsAt && (
-        <p role="alert" className="text-warning">
+        // In a line of its own where the button would have to move.
+        <p role="alert" className="text-warning max-xl:order-last max-xl:basis-full">
           {LIVE_AREA_COPY.needsAnswer}
         </p>
       )}
