@@ -14,6 +14,8 @@ export function useClosedWorkspaceNote() {
   useEffect(() => {
     if (lostName === undefined) return
     const next = canChoose ? NEXT_COPY.choose : WORKSPACE_COPY.signInAgain
-    toastsFromHere().showToast({ message: `${WORKSPACE_COPY.closed(lostName)} ${next}`, tone: 'error' })
+    const { showToast, dismissToast } = toastsFromHere()
+    const id = showToast({ message: `${WORKSPACE_COPY.closed(lostName)} ${next}`, tone: 'error' })
+    return () => dismissToast(id) // They have chosen, or were let in again.
   }, [lostName, canChoose])
 }

@@ -61,9 +61,7 @@ function statusChangesOf(requests: Requests) {
       refused: mapActionRefusal(requests, missingRoute),
     })
     if (answer.status === 'not-available') return { status: 'ok', order: null } as const
-    // Nothing was sent that could have been done.
-    if (answer.status === 'unavailable') return { status: 'unavailable', retryAfterMs: answer.retryAfterMs } as const
-    if (answer.status !== 'ok') return answer
+    if (answer.status !== 'ok') return nothingChanged(answer)
     const lists = answer.reply.spaces.flatMap(({ folders }) => folders.flatMap(({ lists }) => lists))
     const statuses = lists.find(({ id }) => id === listId)?.statuses
     return { status: 'ok', order: statuses?.map(({ key }) => key) ?? null } as const
@@ -78,7 +76,7 @@ function statusChangesOf(requests: Requests) {
     const standing = kept.length > 0 ? await readOrder(listId) : null
     if (standing && standing.status !== 'ok') return standing
     const ordered = standing ? await put(listId, { order: standing.order ?? shown ?? kept }, columnsSchema) : null
-    if (ordered && ordered.status !== 'ok') return ordered
+    if (ordered && ordered.status !== 'ok') return nothingChanged(ordered)
     const columns = columnsToStore(entries, ordered?.reply.columns ?? [], shown)
     if (!columns) return COLUMN_GONE
     const saved = await put(listId, { columns, ...(reassign && { reassign }) }, unreadReply)
@@ -98,6 +96,12 @@ function statusChangesOf(requests: Requests) {
     const answer = await put(listId, withStoredColor(change), columnsSchema)
     return answer.status === 'ok' ? ({ status: 'ok', columns: answer.reply.columns.map(toStatus) } as const) : answer
   }
+}
+
+/** The failure of a request that comes before the change itself: even without an answer, nothing was changed. */
+function nothingChanged<Failure extends { readonly status: string }>(failure: Failure) {
+  if (failure.status !== 'unavailable') return failure
+  return { ...failure, mayBeDone: undefined }
 }
 
 /** `position` counts from 1. */

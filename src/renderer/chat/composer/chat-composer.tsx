@@ -42,12 +42,9 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
 
   const intake = useFileIntake(chatKey, chat)
   const model = useChatModel(threadId, draftModel, (modelId) => store.setDraftModel(chatKey, modelId))
-  const dictation = useDictation(
-    (text) => store.changeDraft(chatKey, (latest) => withDictated(latest, text), threadId),
-    {
-      off: model.read.status === 'unsupported',
-    },
-  )
+  const dictation = useDictation((text) => store.changeDraft(chatKey, (latest) => withDictated(latest, text), chat), {
+    off: model.read.status === 'unsupported',
+  })
   const mentions = useHandOff({
     ...{ boxRef, viewerId },
     draft: elsewhere ? '' : draft, // It would offer the people and agents of the chosen workspace.

@@ -197,16 +197,18 @@ test.each(['2 * 4 * 5', '2*4*5 = 40', '\\\\server\\_new\\plans', 'C:\\_old\\*.tx
   },
 )
 
-test.each(['(*) required (*) fields', 'src/*, lib/*/*.ts', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'])(
-  'pasted stars that are no markup stay: %s',
-  async (plain) => {
-    const editor = testEditor()
-    await pasteInto(editor, { plain })
-    expect(editor.getText()).toBe(plain)
-  },
-)
+test.each([
+  ...['(*) required (*) fields', 'src/*, lib/*/*.ts', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'],
+  ...['See __init__.py and __main__.py', 'src/__tests__/a.ts', 'if __name__ == "__main__": self.__dict__'],
+])('pasted stars and underscores that are no markup stay: %s', async (plain) => {
+  const editor = testEditor()
+  await pasteInto(editor, { plain })
+  expect(editor.getText()).toBe(plain)
+  loadMarkdown(editor, markdownOf(editor))
+  expect(editor.getText()).toBe(plain)
+})
 
-test.each(['*“Yes.”* he said', '(*"No."*)', '**Note:** *this*/*that*', '_**all**_'])(
+test.each(['*“Yes.”* he said', '(*"No."*)', '**Note:** *this*/*that*', '_**all**_', '__bold__ text, __more__.'])(
   'pasted emphasis stays emphasis: %s',
   async (plain) => {
     const editor = testEditor()

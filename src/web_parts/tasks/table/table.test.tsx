@@ -143,6 +143,16 @@ test('a picked status is saved, and the cell below is selected', async () => {
   within(cell('Status, Task a')).getByText('To do')
 })
 
+test('keys that follow each other at once act in order', async () => {
+  openTable([task('a'), task('c')])
+  const user = userEvent.setup({ delay: null })
+  await user.click(within(cell('Status, Task a')).getByRole('button'))
+  await user.keyboard('{Escape}{ArrowRight}')
+  expect(focused()).toBe('Assignee, Task a')
+  await user.keyboard('{ArrowLeft}{Enter}{ArrowDown}{Enter}{ArrowLeft}')
+  expect(focused()).toBe('Task, Task c')
+})
+
 test('a row that can’t be edited has no cells to select, and no hint', () => {
   openTable([task('a')], false)
   expect(screen.queryByRole('group')).toBeNull()

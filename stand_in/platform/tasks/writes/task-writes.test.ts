@@ -168,6 +168,8 @@ test('a new set of statuses asks where the tasks of removed ones go', async () =
   list.statuses = [...list.statuses].reverse() // By a colleague, since the dialog was opened.
   const before = list.statuses
 
+  platform.faults.add({ kind: 'lose', method: 'PUT', times: 1 }) // Before the change itself is sent.
+  expect(await tasks.changeStatuses(id, { columns })).toEqual({ status: 'unavailable', retryAfterMs: null })
   expect(await tasks.changeStatuses(id, { columns })).toMatchObject({ status: 'in-use', affected: { length: 3 } })
   expect(list.statuses).toEqual(before)
 

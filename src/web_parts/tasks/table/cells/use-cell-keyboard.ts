@@ -25,6 +25,8 @@ const ARROWS = {
 } as const
 const isArrow = (key: string): key is keyof typeof ARROWS => Object.hasOwn(ARROWS, key)
 
+const isComposing = ({ isComposing, keyCode }: globalThis.KeyboardEvent) => isComposing || keyCode === 229
+
 /** A list or a tick box, which can be changed again where it stands. */
 const isStayingEditor = (element: Element | null) => element?.matches('select, input[type="checkbox"]') ?? false
 
@@ -35,23 +37,29 @@ export type CellKeyboard = ReturnType<typeof useCellKeyboard>
  * goes on to the next one and Enter to the one below, unless a picker or a text of several lines needs the key.
  *
  * A cell is left at once, not a moment later, so that the next letter is typed into the next cell. What the editors
- * and pickers do with a key is looked at when they have done it.
+ * and pickers do with a key is looked at when they have done it, and before the next key: whoever types fast is ahead
+ * of any timer.
  */
 export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: CellFocus) {
-  const waiting = useRef(new Set<ReturnType<typeof setTimeout>>())
+  /** What waits for the end of an event. */
+  const steps = useRef<(() => void)[]>([])
   /** The cell that has the focus, also while that is in its picker. */
   const focused = useRef<CellAddress | null>(null)
 
   const keyboard = useMemo(() => {
     const frameOf = (cell: CellAddress) => findFrame(rootRef.current, cell)
     const isActive = (cell: CellAddress) => isSameCell(focus.state().active, cell)
+    function neighbourAt(cell: CellAddress, arrow: keyof typeof ARROWS) {
+      const [neighbour, step] = ARROWS[arrow]
+      return neighbour(rootRef.current, cell, step)
+    }
 
     function afterThisEvent(step: () => void) {
-      const timer = setTimeout(() => {
-        waiting.current.delete(timer)
-        step()
-      }, 0)
-      waiting.current.add(timer)
+      steps.current.push(step)
+      setTimeout(finishLastEvent, 0)
+    }
+    function finishLastEvent() {
+      for (const step of steps.current.splice(0)) step()
     }
     function edit(cell: CellAddress) {
       flushSync(() => focus.activate(cell))
@@ -85,7 +93,7 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
 
     function onCellKeyDown(cell: CellAddress, event: KeyboardEvent<HTMLElement>) {
       const { key, shiftKey, currentTarget: frame, nativeEvent } = event
-      if (!isActive(cell) || nativeEvent.isComposing || nativeEvent.keyCode === 229) return
+      if (!isActive(cell) || isComposing(nativeEvent)) return
       const target = event.target instanceof Element ? event.target : null
       const isInFrame = frame.contains(target)
       /** Some pickers stay open after a choice. */
@@ -116,23 +124,27 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
           if (isDone) select(columnNeighbour(rootRef.current, cell, 1) ?? cell)
         })
       }
-      if (isEditing || target !== frame) return
-      if (key === 'Enter') {
-        take()
-        return edit(cell)
-      }
-      if (!isArrow(key)) return
-      const [neighbour, step] = ARROWS[key]
-      const next = neighbour(rootRef.current, cell, step)
-      if (!next) return
-      take()
-      select(next)
+      if (!isEditing && target === frame) onSelectedKeyDown(cell, nativeEvent)
+    }
+    function onSelectedKeyDown(cell: CellAddress, event: globalThis.KeyboardEvent) {
+      const next = isArrow(event.key) ? neighbourAt(cell, event.key) : null
+      if (event.key !== 'Enter' && !next) return
+      event.preventDefault()
+      event.stopPropagation()
+      if (next) select(next)
+      else if (!event.repeat) edit(cell)
     }
 
-    function onEscape(event: globalThis.KeyboardEvent) {
+    /** Comes before the overlays, which keep Escape to themselves. */
+    function onWindowKeyDown(event: globalThis.KeyboardEvent) {
+      finishLastEvent()
       const cell = focus.state().active
-      const { target } = event
-      if (event.key !== 'Escape' || event.isComposing || !cell || !isSameCell(focused.current, cell)) return
+      const { key, target } = event
+      if (!cell || isComposing(event)) return
+      const focusNow = document.activeElement
+      // The key was sent to what had the focus until now, such as the button of a picker.
+      if (target !== focusNow && focusNow === frameOf(cell)) return onSelectedKeyDown(cell, event)
+      if (key !== 'Escape' || !isSameCell(focused.current, cell)) return
       if (target instanceof Element && insideModal(target)) return
       afterThisEvent(() => {
         if (isActive(cell) && !isModalOpen() && !isInPicker(frameOf(cell))) select(cell)
@@ -142,7 +154,7 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
     return {
       edit,
       onCellKeyDown,
-      onEscape,
+      onWindowKeyDown,
       /** Whether a press on this cell may act. It may not while another cell holds a text that it doesn't take. */
       mayPress(cell: CellAddress) {
         const { active, editing } = focus.state()
@@ -176,12 +188,10 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
   }, [rootRef, focus])
 
   useEffect(() => {
-    const timers = waiting.current
-    // Before the overlays, which keep the key to themselves.
-    window.addEventListener('keydown', keyboard.onEscape, true)
+    window.addEventListener('keydown', keyboard.onWindowKeyDown, true)
     return () => {
-      window.removeEventListener('keydown', keyboard.onEscape, true)
-      for (const timer of timers) clearTimeout(timer)
+      window.removeEventListener('keydown', keyboard.onWindowKeyDown, true)
+      steps.current = []
     }
   }, [keyboard])
   return keyboard
