@@ -89,31 +89,41 @@ export function createMarkdownCodec({ parser, serializer }: MarkdownTools, schem
     return { text }
   }
 
-  const serialize = (node: Node) => serializer.serialize(schema.topNodeType.create(null, withNestedMarks(node)))
+  const serialize = (node: Node) => serializer.serialize(schema.topNodeType.create(null, prepared(node)))
 
   return { read, write }
 }
 
-/**
- * Puts the mark that spans the most text first, since the writer opens marks in that order. Otherwise it closes and
- * reopens the outer one of "~~**Old** `code`~~" at each change, and that is no markup beside a blank.
- */
-function withNestedMarks(node: Node): Node {
-  if (!node.isTextblock) return node.isLeaf ? node : node.copy(Fragment.from(node.children.map(withNestedMarks)))
-  const { children } = node
-  const reach = (mark: Mark, from: number, step: 1 | -1) => {
-    let at = from
-    while (children[at + step] && mark.isInSet(children[at + step]?.marks ?? [])) at += step
-    return at
-  }
-  const nested = children.map((child, at) => {
-    if (child.marks.length < 2) return child
-    const spans = child.marks.map((mark) => ({ mark, start: reach(mark, at, -1), end: reach(mark, at, 1) }))
-    const isCode = ({ mark }: (typeof spans)[number]) => Number(mark.type.spec.code === true)
-    spans.sort((a, b) => isCode(a) - isCode(b) || a.start - b.start || b.end - a.end)
-    return child.mark(spans.map(({ mark }) => mark))
+/** The same text in the form that the library writes without loss. */
+function prepared(node: Node): Node {
+  if (node.isLeaf || node.type.spec.code) return node
+  if (!node.isTextblock) return node.copy(Fragment.from(node.children.map(prepared)))
+  let startsLine = true
+  const children = node.children.flatMap((child, at) => {
+    // Four blanks before a line would make it code.
+    const blanks = (startsLine && /^[ \t]+/.exec(child.text ?? '')?.[0].length) || 0
+    if (child.isText && blanks === child.nodeSize) return []
+    startsLine = child.type.name === 'hardBreak'
+    return (blanks > 0 ? child.cut(blanks) : child).mark(nestedMarks(node.children, at))
   })
-  return node.copy(Fragment.from(nested))
+  return node.copy(Fragment.from(children))
+}
+
+/**
+ * The marks of a piece of text, the one that spans the most first: the writer opens them in that order. Otherwise it
+ * closes and reopens the outer one of "~~**Old** `code`~~" at each change, and that is no markup beside a blank.
+ */
+function nestedMarks(siblings: readonly Node[], at: number): readonly Mark[] {
+  const marks = siblings[at]?.marks ?? []
+  if (marks.length < 2) return marks
+  const endOf = (mark: Mark, step: 1 | -1) => {
+    let end = at
+    while (mark.isInSet(siblings[end + step]?.marks ?? [])) end += step
+    return end
+  }
+  const spans = marks.map((mark) => ({ mark, start: endOf(mark, -1), end: endOf(mark, 1) }))
+  const isCode = ({ mark }: (typeof spans)[number]) => Number(mark.type.spec.code === true)
+  return spans.sort((a, b) => isCode(a) - isCode(b) || a.start - b.start || b.end - a.end).map(({ mark }) => mark)
 }
 
 const isList = ({ type }: Node) => type.name === 'bulletList' || type.name === 'orderedList'

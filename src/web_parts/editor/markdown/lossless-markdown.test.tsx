@@ -137,6 +137,15 @@ test.each(['<b>Note:</b>text', 'a<b>😀</b>b', 'a<i><a href="https://a.test">b<
   },
 )
 
+test('a bold line that is indented with blanks does not become code', async () => {
+  const editor = testEditor()
+  await typeInto(editor, 'Plan')
+  await pressIn(editor, 'Enter')
+  editor.commands.toggleBold()
+  await typeInto(editor, '     Costs')
+  expect(markdownOf(editor)).toBe('Plan\n\n**Costs**')
+})
+
 test('an empty nested item does not turn its parent into a heading', async () => {
   const editor = testEditor()
   await typeInto(editor, '- a')

@@ -63,8 +63,7 @@ function writeText(state: MarkdownWriter, node: Node, parent: Node, index: numbe
   const startsLine = parent.type.name === 'paragraph' && node.marks.length === 0 && (!before || isBreak(before))
   if (startsLine && (!after || isBreak(after)) && parseWidgetEnvelopeLine(text)) return state.write(text.trim())
 
-  // Four leading blanks would make the line code.
-  let written = (startsLine ? text.replace(/^[ \t]+/, '') : text)
+  let written = text
     .split(VERBATIM)
     .map((part, at) => (at % 2 === 1 ? part : escapeText(state, part, startsLine && at === 0)))
     .join('')
