@@ -1,4 +1,5 @@
 import { Fragment, type Mark, type Node, type Schema } from '@tiptap/pm/model'
+import { MarkdownSerializer } from 'prosemirror-markdown'
 import { createBlockReader, type MarkdownParser } from './read-blocks'
 
 const BLANK_LINE = '\n\n'
@@ -7,7 +8,7 @@ const LIST_MARKER = /^\s*\d*([-+*.)])/
 /** The parts of tiptap-markdown's storage that its types leave out. */
 export type MarkdownTools = {
   readonly parser: MarkdownParser
-  readonly serializer: { serialize(doc: Node): string }
+  readonly serializer: Pick<MarkdownSerializer, 'nodes' | 'marks'>
 }
 
 /** A block as it was loaded. `gap` is the white space between it and `previous`. */
@@ -89,7 +90,9 @@ export function createMarkdownCodec({ parser, serializer }: MarkdownTools, schem
     return { text }
   }
 
-  const serialize = (node: Node) => serializer.serialize(schema.topNodeType.create(null, prepared(node)))
+  /** The library's own class, which loses letters: it moves marks about after a nested one has ended. */
+  const writer = new MarkdownSerializer(serializer.nodes, serializer.marks, { hardBreakNodeName: 'hardBreak' })
+  const serialize = (node: Node) => writer.serialize(schema.topNodeType.create(null, prepared(node)))
 
   return { read, write }
 }
@@ -100,11 +103,14 @@ function prepared(node: Node): Node {
   if (!node.isTextblock) return node.copy(Fragment.from(node.children.map(prepared)))
   let startsLine = true
   const children = node.children.flatMap((child, at) => {
-    // Four blanks before a line would make it code.
-    const blanks = (startsLine && /^[ \t]+/.exec(child.text ?? '')?.[0].length) || 0
-    if (child.isText && blanks === child.nodeSize) return []
+    // Four blanks before a line would make it code, and emphasis can't end in the blank before a line break.
+    const text = child.text ?? ''
+    const endsLine = node.maybeChild(at + 1)?.type.name === 'hardBreak'
+    const from = startsLine ? text.length - text.replace(/^[ \t]+/, '').length : 0
+    const to = endsLine ? text.trimEnd().length : text.length
+    if (child.isText && from >= to) return []
     startsLine = child.type.name === 'hardBreak'
-    return (blanks > 0 ? child.cut(blanks) : child).mark(nestedMarks(node.children, at))
+    return (child.isText ? child.cut(from, to) : child).mark(nestedMarks(node.children, at))
   })
   return node.copy(Fragment.from(children))
 }
