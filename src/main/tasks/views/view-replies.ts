@@ -69,7 +69,7 @@ export const calendarReplySchema = daysReplySchema.extend({
       title: z.string(),
       dueDate: z.unknown().optional(),
       listId: textOrNull,
-      priority: z.enum(TASK_PRIORITIES),
+      priority: z.enum(TASK_PRIORITIES).catch('none'),
     })
     .array(),
   narrowing,
