@@ -25,7 +25,7 @@ type ClipViewProps = {
 /** The open clip. Give it the clip's id as its key. */
 export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps) {
   const today = useLocalToday()
-  const link = useClipShare(clip.id, clip.share, clip.title)
+  const link = useClipShare(clip.id, clip.share)
   const [problem, setProblem] = useState<string | null>(null)
   const [isAsking, setAsking] = useState(false)
   const [isDeleting, setDeleting] = useState(false)

@@ -1,4 +1,4 @@
-import { type Ref, type RefObject, useLayoutEffect, useRef } from 'react'
+import { type Ref, type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { callName } from '../../../bridge/recorder/call-name'
 import type { RecordingState } from '../../../bridge/recorder/recorder-state'
 import { Button } from '../../shared/controls/button'
@@ -8,6 +8,9 @@ import { RecordingBadge } from '../../shared/recorder/recording-badge'
 import { LIVE_AREA_COPY } from './calls-live-area'
 import { RecorderNotice } from './recorder-notice'
 import type { NoticeClosing } from './use-notice-closing'
+
+/** About as long as a press that is on its way takes to arrive. */
+const HOLD_MS = 400
 
 type RecorderBannerProps = {
   readonly recorder: RecorderView
@@ -20,7 +23,9 @@ type RecorderBannerProps = {
 
 /** The place under the calls page's header for the recorder's notice, or for the line that leads to the live call. */
 export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpenLive }: RecorderBannerProps) {
+  const banner = useRef<HTMLDivElement>(null)
   const hadFocus = useRef(false)
+  useHoldPresses(banner)
   useLayoutEffect(() => {
     if (!hadFocus.current || !keyboardStillIn()) return
     hadFocus.current = false
@@ -29,6 +34,7 @@ export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpen
 
   return (
     <div
+      ref={banner}
       onFocusCapture={() => {
         hadFocus.current = true
       }}
@@ -40,6 +46,25 @@ export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpen
       )}
     </div>
   )
+}
+
+/**
+ * The banner comes and goes by itself, and moves the page below it. For a moment, the page then takes no clicks: one that
+ * was meant for "Record by hand" would hit "Not now".
+ */
+function useHoldPresses(banner: RefObject<HTMLElement | null>) {
+  useEffect(() => {
+    const element = banner.current
+    if (!element || typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
+    let height = element.offsetHeight
+    const observer = new ResizeObserver(() => {
+      if (element.offsetHeight === height) return
+      height = element.offsetHeight
+      element.parentElement?.animate({ pointerEvents: ['none', 'none'] }, HOLD_MS)
+    })
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [banner])
 }
 
 type LiveCallLineProps = { recorder: RecordingState; buttonRef: Ref<HTMLButtonElement>; onOpen: () => void }

@@ -13,6 +13,9 @@ test.each([
   ['triple_whale.attribution', 'roas', undefined, 'rate'],
   ['meta.ads_insights', 'cost_per_click', 'currency', 'rate'],
   ['workload.distribution', 'people', undefined, 'people'],
+  ['meta.ads_insights', 'reach', undefined, 'people'],
+  ['shopify.analytics', 'returning_customers', undefined, 'people'],
+  ['shopify.analytics', 'new_customers', undefined, 'yes'],
   ['ga4.report', 'sessions', undefined, 'yes'],
   ['ga4.report', 'newUsers', undefined, 'yes'],
   ['ga4.report', 'activeUsers', undefined, 'people'],
@@ -80,6 +83,10 @@ test.each([
   ['shopify.product_sales', { ...three, otherSales: { netSales: 5 } }, {}, 'truncated'],
   ['linear.issues', three, { limit: 'all' }, 'unknown'],
   ['linear.issues', { ...three, row_count: 90 }, {}, 'truncated'],
+  ['linear.issues', { data: { issues: { nodes: three.rows, pageInfo: { hasNextPage: true } } } }, {}, 'truncated'],
+  ['linear.issues', { data: { issues: { nodes: three.rows, pageInfo: { hasNextPage: false } } } }, {}, 'complete'],
+  ['jira.issues', { issues: three.rows, total: 90 }, {}, 'truncated'],
+  ['meta.ads_insights', { data: three.rows, paging: { next: 'https://example.com' } }, {}, 'truncated'],
 ])('%s with %j, read with %j, is %s', (source, payload, params, completeness) => {
   expect(columnFacts(source, payload, 'amount', params).completeness).toBe(completeness)
 })

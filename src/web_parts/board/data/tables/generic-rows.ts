@@ -36,6 +36,23 @@ export function findRows(data: unknown, depth = 0): GenericRow[] | null {
   return null
 }
 
+/** How the interfaces of connected tools say that a list goes on. */
+const MORE_ROWS_SIGNS: readonly ((payload: GenericRow) => unknown)[] = [
+  ({ has_more, hasMore, truncated }) => [has_more, hasMore, truncated].includes(true),
+  ({ isLast }) => isLast === false,
+  ({ pageInfo }) => isRecord(pageInfo) && pageInfo.hasNextPage === true,
+  ({ paging }) => isRecord(paging) && paging.next,
+  ({ nextPageToken, next_page_token, next_cursor }) => nextPageToken || next_page_token || next_cursor,
+]
+
+/** Whether a payload holds the first page of its rows, by what stands beside them or around them. */
+export function saysMoreRows(data: unknown, depth = 0): boolean {
+  if (depth > MAX_DEPTH || !isRecord(data)) return false
+  if (MORE_ROWS_SIGNS.some((sign) => Boolean(sign(data)))) return true
+  const key = ROW_KEYS.find((each) => Object.hasOwn(data, each) && findRows(data[each], depth + 1))
+  return key !== undefined && saysMoreRows(data[key], depth + 1)
+}
+
 /** Lifts the entries of nested records into the row. The row's own entries win. */
 function flattenRow(row: GenericRow): GenericRow {
   const nested = FLATTEN_KEYS.filter((key) => Object.hasOwn(row, key) && isRecord(row[key]))
