@@ -68,6 +68,8 @@ export type MeasureSeries = ValueFormat &
     readonly zeroIsReading?: boolean
     /** The line that combines the others. */
     readonly role?: 'total'
+    /** Stacked with others, it makes no total: income and expenses. */
+    readonly hasNoCommonTotal?: true
   }
 
 /** Nothing where the measure has no value for the category. */

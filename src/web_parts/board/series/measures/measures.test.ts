@@ -89,14 +89,15 @@ test('rates are never stacked, but the percentages of a file can be parts of a w
   expect(normalizeStackedMeasureSeries('dataset.user', file, ['Billed', 'Internal'], 'stacked')?.kind).toBe('series')
 })
 
-test('income and expenses are never stacked into a sum', () => {
+test('income and expenses are stacked without a total', () => {
   const stack = normalizeStackedMeasureSeries(
     'quickbooks.report',
     books(['2026-01']),
     ['income', 'expenses'],
     'stacked',
   )
-  expect(stack).toMatchObject({ code: 'not-additive' })
+  if (stack?.kind !== 'series') throw new Error('No stack')
+  expect(stackedReadout('2026-01', stack.series, 0, 9, 'stacked', '—')).not.toContain('Total')
 })
 
 test('a stack of shares has no part below zero, and no empty column', () => {

@@ -9,8 +9,7 @@ import type { A2uiStackMode } from './stack-modes'
 
 type Stack = Pick<MeasureAxisSeries, 'labels' | 'series'>
 
-const BOOKS_NO_SUM =
-  'Income, expenses and what is left aren’t parts of one total, so they can’t be stacked. A grouped bar chart compares these directly.'
+const BOOKS_NO_SUM = 'Income, expenses and what is left aren’t parts of one total.'
 
 /** Several measures on top of each other, for each category: the largest first, or dates in their order. */
 export function normalizeStackedMeasureSeries(
@@ -22,11 +21,16 @@ export function normalizeStackedMeasureSeries(
 ): MeasureAxisSeries | SeriesRefusal | null {
   const result = normalizeGroupedBarSeries(source, data, measures, groupBy, undefined, { datesInOrder: true })
   if (result?.kind !== 'series') return result
-  if (source === 'quickbooks.report') return refusal('not-additive', BOOKS_NO_SUM)
   // The percentages of a file can be parts of a whole. Those of a connector are rates.
   const canBeParts = ({ format }: MeasureSeries) => isTabularSourceId(source) && format === 'percent'
   const noSum = result.series.find((series) => series.adds && !canBeParts(series))
-  return noSum ? refusal('not-additive', stackedNoSumReason(noSum)) : withStackMode(result, mode)
+  if (noSum) return refusal('not-additive', stackedNoSumReason(noSum))
+  return withStackMode(source === 'quickbooks.report' ? withoutCommonTotal(result) : result, mode)
+}
+
+function withoutCommonTotal(result: MeasureAxisSeries): MeasureAxisSeries {
+  const series = result.series.map((each) => ({ ...each, hasNoCommonTotal: true as const }))
+  return { ...result, series, barNotes: [BOOKS_NO_SUM] }
 }
 
 function stackedNoSumReason({ measure, adds }: MeasureSeries): string {
@@ -103,7 +107,7 @@ export function stackedReadout(
   })
   const [first] = series
   // Without one of its parts, a sum isn't the column's.
-  const isWhole = series.every(({ slices }) => (slices[index]?.value ?? null) !== null)
+  const isWhole = series.every((part) => !part.hasNoCommonTotal && (part.slices[index]?.value ?? null) !== null)
   if (mode === 'stacked' && first && isWhole) parts.push(`Total: ${formatCategoryMeasureValue(first, total)}`)
   return [label, ...parts].join(' · ')
 }
