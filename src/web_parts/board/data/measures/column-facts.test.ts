@@ -65,6 +65,7 @@ test('what a spreadsheet declares wins over a name', () => {
 
 test.each([
   ['those of the rows', { currency: 'usd', ...rows({ currency: 'eur' }, { account_currency: 'JPY' }) }, ['EUR', 'JPY']],
+  ['those of rows under any name', { tickets: [{ currency: 'eur' }, { currency: 'usd' }] }, ['EUR', 'USD']],
   ['its own for a row without one', { currency: 'usd', ...rows({ currency: 'eur' }, {}) }, ['EUR', 'USD']],
   ['its own without rows', { currency: 'usd' }, ['USD']],
   ['one that is written in two ways', { currencies: ['EUR'], ...rows({ currency: 'eur' }) }, ['EUR']],

@@ -7,7 +7,7 @@ import { isTabularSourceId } from '../datasets/tabular-sources'
 import { GA4_METRIC_PRESENTATIONS } from '../ga4/ga4-metric-presentations'
 import { type Ga4Table, ga4MetricBaseName, ga4Report, ga4RowCountOf } from '../ga4/ga4-report'
 import { SOURCE_DEFAULT_READ_ROWS } from '../sources/default-read-rows'
-import { findRows, saysMoreRows } from '../tables/generic-rows'
+import { payloadRows, saysMoreRows } from '../tables/generic-rows'
 import { payloadRowCount } from '../tables/payload-row-count'
 import { type RowCompleteness, rowCompletenessForLimit } from '../totals/row-completeness'
 import { PAYLOAD_SAYS_PARTIAL } from '../totals/source-totals'
@@ -207,7 +207,7 @@ function payloadFacts(payload: unknown): PayloadFacts {
   if (typeof payload !== 'object' || payload === null) return { currencies: [], rowCount: null, hasMoreRows: false }
   const known = knownFacts.get(payload)
   if (known) return known
-  const rows = findRows(payload)
+  const rows = payloadRows(payload)
   const facts = {
     currencies: currenciesOf(payload, rows ?? []),
     rowCount: rows?.length ?? null,

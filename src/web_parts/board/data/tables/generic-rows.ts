@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { findCategoryRows } from '../../series/categories/category-rows'
 import { DATASET_ROW_KEY } from '../datasets/dataset-limits'
 
 /** Rows, columns and cells of a payload that has no reader of its own. */
@@ -34,6 +35,11 @@ export function findRows(data: unknown, depth = 0): GenericRow[] | null {
     if (rows) return rows
   }
   return null
+}
+
+/** The rows of a payload as tables and charts find them: a new source can send them under any name. */
+export function payloadRows(data: unknown): readonly GenericRow[] | null {
+  return findRows(data) ?? findCategoryRows(data)
 }
 
 /** How the interfaces of connected tools say that a list goes on. */
