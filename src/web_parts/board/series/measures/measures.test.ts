@@ -89,14 +89,14 @@ test('rates are never stacked, but the percentages of a file can be parts of a w
   expect(normalizeStackedMeasureSeries('dataset.user', file, ['Billed', 'Internal'], 'stacked')?.kind).toBe('series')
 })
 
-test('income and expenses are never stacked into a sum', () => {
+test('a stack of income and expenses says that they have no sum', () => {
   const stack = normalizeStackedMeasureSeries(
     'quickbooks.report',
     books(['2026-01']),
     ['income', 'expenses'],
     'stacked',
   )
-  expect(stack).toMatchObject({ code: 'not-additive' })
+  expect(stack).toMatchObject({ barNotes: [expect.stringContaining('aren’t parts of one total')] })
 })
 
 test('a stack of shares has no part below zero, and no empty column', () => {
