@@ -186,7 +186,7 @@ function ClipTitle({ title, onRename }: { title: string; onRename: (title: strin
           data-tip={CLIPS_COPY.rename}
           aria-description={CLIPS_COPY.rename}
           onClick={() => setEditing(true)}
-          className="min-w-0 truncate rounded-control px-1.5 text-start transition-colors duration-80 hover:bg-hover"
+          className="min-w-0 truncate rounded-control px-1.5 text-start outline-offset-0 transition-colors duration-80 hover:bg-hover"
         >
           {newTitle ?? title}
         </button>

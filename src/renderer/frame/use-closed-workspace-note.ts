@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { toastsFromHere } from '../shared/overlays/toast-list'
 import { useKeptPages } from '../shared/reads/kept-pages'
+import { useWindowReturn } from '../shared/reads/use-window-return'
 import { WORKSPACE_COPY } from '../shared/workspace/workspace-copy'
 
 const NEXT_COPY = { choose: 'Choose another workspace to go on.' }
@@ -11,6 +12,10 @@ export function useClosedWorkspaceNote() {
   const choice = workspaces?.status === 'ready' ? workspaces : null
   const lostName = choice?.lost?.name
   const canChoose = Boolean(choice?.options.length)
+  // Somebody may have let them in again meanwhile.
+  useWindowReturn(() => {
+    if (lostName !== undefined) vemra.workspace.readAgain().catch((error) => console.warn('workspace.not_read', error))
+  })
   useEffect(() => {
     if (lostName === undefined) return
     const next = canChoose ? NEXT_COPY.choose : WORKSPACE_COPY.signInAgain

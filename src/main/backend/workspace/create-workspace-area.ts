@@ -52,6 +52,8 @@ export function createWorkspaceArea({ workspace, vemra, log }: Deps) {
     onStateChanged: (listener: (state: WorkspaceState) => void) =>
       workspace.onChanged((choice) => listener(stateOf(choice))),
     choose: workspace.choose,
+    /** The answer comes as a state, if anything has changed. */
+    readAgain: refreshSoon,
     setActive(signedIn: boolean) {
       signIn += 1
       if (signedIn) refreshSoon()

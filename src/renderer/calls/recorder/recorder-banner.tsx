@@ -2,15 +2,13 @@ import { type Ref, type RefObject, useEffect, useLayoutEffect, useRef } from 're
 import { callName } from '../../../bridge/recorder/call-name'
 import type { RecordingState } from '../../../bridge/recorder/recorder-state'
 import { Button } from '../../shared/controls/button'
+import { holdPresses } from '../../shared/controls/hold-presses'
 import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import type { RecorderView } from '../../shared/reads/use-remote-state'
 import { RecordingBadge } from '../../shared/recorder/recording-badge'
 import { LIVE_AREA_COPY } from './calls-live-area'
 import { RecorderNotice } from './recorder-notice'
 import type { NoticeClosing } from './use-notice-closing'
-
-/** About as long as a press that is on its way takes to arrive. */
-const HOLD_MS = 400
 
 type RecorderBannerProps = {
   readonly recorder: RecorderView
@@ -48,10 +46,7 @@ export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpen
   )
 }
 
-/**
- * The banner comes and goes by itself, and moves the page below it. For a moment, the page then takes no clicks: one that
- * was meant for "Record by hand" would hit "Not now".
- */
+/** The banner comes and goes by itself, and moves the page: a click on "Record by hand" would hit "Not now". */
 function useHoldPresses(banner: RefObject<HTMLElement | null>) {
   useEffect(() => {
     const element = banner.current
@@ -60,7 +55,7 @@ function useHoldPresses(banner: RefObject<HTMLElement | null>) {
     const observer = new ResizeObserver(() => {
       if (element.offsetHeight === height) return
       height = element.offsetHeight
-      element.parentElement?.animate({ pointerEvents: ['none', 'none'] }, HOLD_MS)
+      if (element.parentElement) holdPresses(element.parentElement)
     })
     observer.observe(element)
     return () => observer.disconnect()
@@ -81,7 +76,8 @@ function LiveCallLine({ recorder, buttonRef, onOpen }: LiveCallLineProps) {
         {name}
       </p>
       {recorder.stopsAt && (
-        <p role="alert" className="text-warning">
+        // In a line of its own where the button would have to move.
+        <p role="alert" className="text-warning max-xl:order-last max-xl:basis-full">
           {LIVE_AREA_COPY.needsAnswer}
         </p>
       )}

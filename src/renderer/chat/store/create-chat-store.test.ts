@@ -114,15 +114,17 @@ describe('sending', () => {
     expect(chatOf(key)).toMatchObject({ saved: { rows: [{ text: 'Earlier' }] }, turns: [{ message: 'Hello' }] })
   })
 
-  test('a refused message that is sent again shows once', async () => {
+  test('a refused message that is sent again shows once, and one that never arrived stays', async () => {
     const key = await openThread()
+    store.send(key, 'Lost')
+    await bridge.answer('chat.start', { status: 'unavailable', retryAfterMs: null, created: null })
     store.send(key, 'Hello')
     await bridge.answer('chat.start', { status: 'not-sent', created: null })
     store.send(key, 'Hello')
     await answerWith(key, { kind: 'ended', reason: 'finished' })
     await list(threadRow('t', { lastMessageAt: '2026-03-07T10:00:00Z' }))
     await bridge.answer('chat.getThread', history(question('Hello')))
-    expect(chatOf(key)).toMatchObject({ turns: [], saved: { rows: [{ text: 'Hello' }] } })
+    expect(chatOf(key)).toMatchObject({ turns: [{ message: 'Lost' }], saved: { rows: [{ text: 'Hello' }] } })
   })
 
   test('an answer that is in use becomes a saved row only once it is released', async () => {

@@ -42,6 +42,8 @@ const AWKWARD = {
   'loose list': '* a\n\n* b',
   'neighbouring lists': '- a\n\n* b\n\n- c',
   'list that begins with a list': '- a\n- - b',
+  'items that begin with other blocks': '- a\n  1. ### b\n  2. c\n\n> - ```\n>   d\n>   ```',
+  'marks inside a struck text': '~~**Old:** `a` b~~ ~~*c* ![d](/d.png)~~',
   quote: '> a\n>\n> - b',
   'underlined heading': 'Title\n=====',
   'heading that ends in a hash': '## Order \\#',
@@ -113,6 +115,11 @@ test('an envelope right under an edited line stays an envelope', () => {
   const editor = testEditor(`Text\n${ENVELOPE}`)
   editor.view.dispatch(editor.state.tr.insertText('!', 5))
   expect(markdownOf(editor)).toBe(`Text!\n\n${ENVELOPE}`)
+})
+
+test('an envelope right above a rule is a widget, not a heading', () => {
+  const { doc } = testEditor(`${ENVELOPE}\n---`).state
+  expect(doc.children.map(({ type }) => type.name)).toEqual(['widget', 'horizontalRule', 'paragraph'])
 })
 
 test('text after a fence that was never closed is not code', async () => {

@@ -7,7 +7,7 @@ import { isTabularSourceId } from '../datasets/tabular-sources'
 import { GA4_METRIC_PRESENTATIONS } from '../ga4/ga4-metric-presentations'
 import { type Ga4Table, ga4MetricBaseName, ga4Report, ga4RowCountOf } from '../ga4/ga4-report'
 import { SOURCE_DEFAULT_READ_ROWS } from '../sources/default-read-rows'
-import { findRows } from '../tables/generic-rows'
+import { payloadRows, saysMoreRows } from '../tables/generic-rows'
 import { payloadRowCount } from '../tables/payload-row-count'
 import { type RowCompleteness, rowCompletenessForLimit } from '../totals/row-completeness'
 import { PAYLOAD_SAYS_PARTIAL } from '../totals/source-totals'
@@ -54,13 +54,15 @@ const MONEY_COLUMNS: ReadonlyMap<string, readonly string[]> = new Map([
 
 /** Averages and quotients, also of money. Hours per week add up over people. */
 const MEAN_NAME =
-  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|mean|median|aov|cpa|cpc|cpm|unit_(?:cost|price))(?:$|_)/
+  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|mean|median|aov|cpa|cpc|cpm|frequency|unit_(?:cost|price))(?:$|_)/
 /** As money, "ROI" is an amount. */
 const RATIO_NAME = /(?:^|_)(?:mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
 /** What people write down of one thing. Nobody asks for the sum of two ages. */
 const LEVEL_NAME = /^year$|(?:^|_)(?:age|nps|rank|rating|score)(?:$|_\()|%/
 /** Of money, "rate" is a price: "hourly_rate". */
 const PRICE_RATE_NAME = /(?:^|_)rate(?:$|_)/
+/** Whom an advertisement reached today, it can reach again tomorrow. */
+const PEOPLE_NAME = /^people$|(?:^|_)(?:reach|returning_customers|unique)(?:$|_)/
 /** Google counts everybody once in each row. Somebody is new only once. */
 const GA4_PEOPLE = /(?<!^new)(?:Users|Purchasers)$/
 
@@ -92,7 +94,7 @@ export function columnAdds(source: string, column: string): ColumnAdds {
     if (known === 'percent' || known === 'ratio') return 'rate'
   }
   const name = inSnakeCase(column)
-  if (name === 'people') return 'people'
+  if (PEOPLE_NAME.test(name)) return 'people'
   return columnMeasureKind(column)?.format === 'percent' || MEAN_NAME.test(name) || RATIO_NAME.test(name)
     ? 'rate'
     : 'yes'
@@ -128,7 +130,12 @@ export function spreadsheetColumnFacts(column: SpreadsheetColumn): ColumnFacts {
   return {
     kind,
     currencies: column.currency ? [column.currency.toUpperCase()] : [],
-    adds: kind?.format === 'percent' || namesNoSum(column, kind) ? 'rate' : 'yes',
+    adds:
+      kind?.format === 'percent' || namesNoSum(column, kind)
+        ? 'rate'
+        : PEOPLE_NAME.test(inSnakeCase(column.key))
+          ? 'people'
+          : 'yes',
     completeness: 'complete',
   }
 }
@@ -189,7 +196,7 @@ type Ga4Rows = { readonly rows: { readonly length: number }; readonly rowCount: 
 type PayloadFacts = {
   readonly currencies: readonly string[]
   readonly rowCount: number | null
-  /** The payload counts more rows than it holds. */
+  /** The payload says that there are more rows than it holds. */
   readonly hasMoreRows: boolean
 }
 
@@ -200,11 +207,11 @@ function payloadFacts(payload: unknown): PayloadFacts {
   if (typeof payload !== 'object' || payload === null) return { currencies: [], rowCount: null, hasMoreRows: false }
   const known = knownFacts.get(payload)
   if (known) return known
-  const rows = findRows(payload)
+  const rows = payloadRows(payload)
   const facts = {
     currencies: currenciesOf(payload, rows ?? []),
     rowCount: rows?.length ?? null,
-    hasMoreRows: rows !== null && (payloadRowCount(payload) ?? 0) > rows.length,
+    hasMoreRows: rows !== null && ((payloadRowCount(payload) ?? 0) > rows.length || saysMoreRows(payload)),
   }
   knownFacts.set(payload, facts)
   return facts

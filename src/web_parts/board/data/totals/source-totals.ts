@@ -26,10 +26,16 @@ const SOURCE_TOTAL_READERS: ReadonlyMap<string, TotalReader> = new Map<string, T
   ['triple_whale.attribution', totalsRecordReader],
 ])
 
+/** The most profiles that one read of Klaviyo lists: the latest ones. */
+const KLAVIYO_PROFILES_PAGE = 100
+
 /** The payloads that say when they hold only a part of the rows. Their own totals are then partial, too. */
 export const PAYLOAD_SAYS_PARTIAL: ReadonlyMap<string, (payload: Readonly<Record<string, unknown>>) => boolean> =
   new Map([
     ['klaviyo.performance', (payload) => payload.complete === false],
+    ['klaviyo.marketing', ({ profiles }) => recordsOf(profiles).length >= KLAVIYO_PROFILES_PAGE],
+    ['jira.issues', ({ total, issues }) => (numberOrNull(total) ?? 0) > recordsOf(issues).length],
+    ['hubspot.crm', ({ total, results }) => (numberOrNull(total) ?? 0) > recordsOf(results).length],
     ['shopify.customers', ({ total, customers }) => (numberOrNull(total) ?? 0) > recordsOf(customers).length],
     // What the products beyond the listed ones sold.
     ['shopify.product_sales', ({ otherSales }) => isRecord(otherSales) && Boolean(numberOrNull(otherSales.netSales))],

@@ -48,7 +48,7 @@ function categoryOutcome(
   params?: Params,
 ): CategoryOutcome {
   const answer = (series: CategorySeries | null): CategoryOutcome => ({ kind: 'series', series })
-  if (source === 'ga4.report') return answer(fromGa4Report(data, metric, params))
+  if (source === 'ga4.report') return answer(fromGa4Report(data, metric, params, groupBy))
   if (!isRecord(data) || NON_CATEGORICAL_SOURCES.has(source)) return answer(null)
   if (isTabularSourceId(source)) {
     const dataset = datasetWithoutTotalRows(data)
