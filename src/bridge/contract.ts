@@ -475,6 +475,7 @@ export const IPC_CHANNELS = {
   workspaceGetState: 'workspace.getState',
   workspaceStateChanged: 'workspace.onStateChanged',
   workspaceChoose: 'workspace.choose',
+  workspaceReadAgain: 'workspace.readAgain',
 } as const
 
 // A statement of its own: on the table it would make the type of a service that names a channel circular.

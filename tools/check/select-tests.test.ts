@@ -27,6 +27,7 @@ test.each([
   ['src/tasks/board.ts', ['src/tasks/board.test.ts'], ['tests/journeys/tasks/board.test.ts']],
   ['src/cortex/deleted.ts', [], ['tests/journeys/knowledge/pages.test.ts']],
   ['src/web_parts/chart/axis.ts', [], ['tests/journeys/dashboards/cards.test.ts']], // Not for its layer's name.
+  ['src/app/tasks/cortex/deleted.ts', [], ['tests/journeys/tasks/board.test.ts']],
   ['README.md', [], []],
 ])('a change to %s selects its tests', (changed, unitTests, journeys) => {
   expect(selectByChanges(projectOf(SOURCES), [changed])).toEqual({

@@ -7,8 +7,6 @@ export type Selection = { readonly unitTests: readonly string[]; readonly journe
 export const WALLS_TEST = 'src/walls.test.ts'
 const JOURNEYS = 'tests/journeys/'
 const SMOKE_JOURNEY = `${JOURNEYS}smoke.test.ts`
-/** Words of a layer's name. Every file there has them, so they say nothing about the domain. */
-const LAYER_WORDS = ['web', 'parts']
 /** Nearly every test imports the bridge's contract somehow, so without bounds a landing would run them all. */
 const MAX_UNIT_TESTS = 16
 const MAX_JOURNEYS = 1
@@ -28,18 +26,23 @@ export function selectByFilter(project: Project, filters: readonly string[]): Se
 export function selectByChanges(project: Project, changed: readonly string[]): Selection {
   const distances = importDistances(project, changed)
   const words = new Set(changed.flatMap(wordsOf))
-  const sharedWords = (file: string) => wordsOf(file).filter((word) => words.has(word)).length
+  const filesWith = new Map<string, number>()
+  for (const word of project.files.flatMap(wordsOf)) filesWith.set(word, (filesWith.get(word) ?? 0) + 1)
+  /** The fewer files have a word in their path, the more it says: "cockpits" more than "board". */
+  function likeness(file: string): number {
+    const shared = wordsOf(file).filter((word) => words.has(word))
+    return shared.reduce((sum, word) => sum + 1 / (filesWith.get(word) ?? 1), 0)
+  }
   const distance = (file: string) => distances.get(file) ?? Number.MAX_SAFE_INTEGER
 
   const unitTests = [...distances.keys()]
     .filter(isUnitTest)
-    .sort((a, b) => distance(a) - distance(b) || sharedWords(b) - sharedWords(a))
+    .sort((a, b) => distance(a) - distance(b) || likeness(b) - likeness(a))
 
-  const folders = new Set(changed.flatMap((file) => posix.dirname(file).split('/')))
-  const isTouched = (domain: string) => [domain, ...otherFoldersOf(project, domain)].some((name) => folders.has(name))
+  const touched = new Set(changed.flatMap((file) => domainsOf(project, file)))
   const journeys = project.files
-    .filter((file) => isJourney(file) && (changed.includes(file) || isTouched(domainOfJourney(file))))
-    .sort((a, b) => sharedWords(b) - sharedWords(a))
+    .filter((file) => isJourney(file) && (changed.includes(file) || touched.has(domainOfJourney(file))))
+    .sort((a, b) => likeness(b) - likeness(a))
 
   function bounded(ranked: readonly string[], max: number, always: string) {
     const changedTests = ranked.filter((file) => changed.includes(file))
@@ -50,6 +53,16 @@ export function selectByChanges(project: Project, changed: readonly string[]): S
     unitTests: bounded(unitTests, MAX_UNIT_TESTS, WALLS_TEST),
     journeys: bounded(journeys, MAX_JOURNEYS, SMOKE_JOURNEY),
   }
+}
+
+/** By the first folder that names a domain. The layer counts last, since `web_parts` holds parts of many domains. */
+function domainsOf(project: Project, file: string): readonly string[] {
+  const domains = [...new Set(project.files.filter(isJourney).map(domainOfJourney))]
+  const [, layer = '', ...folders] = posix.dirname(file).split('/')
+  const named = [...folders, layer].map((folder) =>
+    domains.filter((domain) => [domain, ...otherFoldersOf(project, domain)].includes(folder)),
+  )
+  return named.find((names) => names.length > 0) ?? []
 }
 
 function domainOfJourney(file: string): string {
@@ -63,8 +76,7 @@ function otherFoldersOf({ files, read }: Project, domain: string): string[] {
 }
 
 function wordsOf(file: string): string[] {
-  const words = file.replace(/\.[^/]*$/, '').split(/[/_-]/)
-  return [...new Set(words)].filter((word) => !LAYER_WORDS.includes(word))
+  return [...new Set(file.replace(/\.[^/]*$/, '').split(/[/_-]/))]
 }
 
 /** For each file that depends on a changed one, through how many imports it does so. A changed file has 0. */

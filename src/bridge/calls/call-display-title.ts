@@ -1,3 +1,4 @@
+import { cutText } from '../cut-text'
 import { CALL_SOURCE_LABELS, type CallSource } from './call-values'
 
 /** What meeting platforms call a meeting that nobody named. */
@@ -25,7 +26,7 @@ type TitledCall = {
 /** A call's title wherever it is shown: its own, or else its platform and date. */
 export function callDisplayTitle({ title, meetingSource, startedAtISO }: TitledCall): string {
   const own = title?.trim() ?? ''
-  if (own !== '' && !GENERIC_CALL_TITLES.has(own)) return own.slice(0, TITLE_MAX_LENGTH)
+  if (own !== '' && !GENERIC_CALL_TITLES.has(own)) return cutText(own, TITLE_MAX_LENGTH)
   const [day] = startedAtISO?.match(ISO_DAY_SHAPE) ?? []
   return [CALL_SOURCE_LABELS[meetingSource], day].filter(Boolean).join(' · ')
 }

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../readable-list'
 import type { ServiceAnswer } from '../service-answer'
 import {
   count,
@@ -13,18 +14,19 @@ import {
 } from './call-fields'
 import { CALL_SOURCES, RECORDER_LIVE_STATES } from './call-values'
 
-const sectionOutcome = z.enum(['succeeded', 'failed', 'not_attempted', 'transcript_too_long'])
+const sectionOutcome = z.enum(['succeeded', 'failed', 'not_attempted', 'transcript_too_long']).catch('not_attempted')
 const monthKey = z.string().regex(/^\d{4}-\d{2}$/)
 const named = z.object({ id, name: shortText })
 
+/** A word that only a newer server knows costs a call that one mark, not the list its calls. */
 export const listItem = z.object({
   id,
   startedAtISO: moment.nullable(),
   scheduledStartISO: moment.nullable(),
   title: shortText.nullable(),
-  meetingSource: z.enum(CALL_SOURCES),
+  meetingSource: z.enum(CALL_SOURCES).catch('generic'),
   durationMs: milliseconds.nullable(),
-  thumbnailUrl: pictureAddress.nullable(),
+  thumbnailUrl: pictureAddress.nullable().catch(null),
   isAudioOnly: z.boolean(),
   people: z.object({ name: shortText }).array().optional(),
   peopleMembers: member.nullable().array().optional(),
@@ -32,7 +34,7 @@ export const listItem = z.object({
   recorderName: shortText.nullable(),
   recorderMember: member.nullish(),
   tag: tagSummary.nullish(),
-  tagSource: tagSource.nullish(),
+  tagSource: tagSource.nullish().catch(null),
   capturedRecently: z.boolean(),
   viewerOwnsCall: z.boolean(),
   provider: shortText.nullable(),
@@ -40,7 +42,7 @@ export const listItem = z.object({
   recordedByVemraRecorder: z.boolean().optional(),
   /** Why the notetaker never got in. */
   recorderJoinFailure: shortText.nullish(),
-  recorderLive: z.enum(RECORDER_LIVE_STATES).nullish(),
+  recorderLive: z.enum(RECORDER_LIVE_STATES).nullish().catch(null),
   sections: z.object({ actionItems: sectionOutcome, decisions: sectionOutcome }),
   actionItemCount: count,
   decisionCount: count,
@@ -66,7 +68,7 @@ export const callListPage = z.object({
   tagCount: count,
   canManageTags: z.boolean(),
   result: z.object({
-    items: listItem.array(),
+    items: readableList(listItem),
     nextCursor: z.string().nullable(),
     totalCount: count,
     myCount: count,

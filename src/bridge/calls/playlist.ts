@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../readable-list'
 import { count, id, milliseconds, shortText } from './call-fields'
 import { type CallListItem, listItem } from './call-list'
 import { CALL_SOURCES } from './call-values'
@@ -8,7 +9,7 @@ export const playlistSummary = z.object({
   name: shortText,
   callCount: count,
   totalDurationMs: milliseconds,
-  sources: z.enum(CALL_SOURCES).array(),
+  sources: readableList(z.enum(CALL_SOURCES)),
 })
 export const sentPlaylist = playlistSummary.extend({ rows: z.object({ itemId: id, call: listItem }).array() })
 

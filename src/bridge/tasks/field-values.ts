@@ -1,4 +1,5 @@
 // The stored values of custom fields: today's shapes, and the older ones that earlier writes left behind.
+import { cutText } from '../cut-text'
 import { type CellField, isLinearField, resolveMoneyCurrency } from './field-config'
 import { isFieldLink, isSafeHttpUrl } from './field-links'
 
@@ -105,7 +106,7 @@ export function canonicalFileValue(input: Members): FileValue | null {
   const mimeType = trimmed(input.mimeType).slice(0, MAX_MIME_TYPE)
   return {
     url,
-    name: name.slice(0, MAX_FILE_NAME),
+    name: cutText(name, MAX_FILE_NAME),
     ...(typeof size === 'number' && Number.isInteger(size) && size >= 0 && { size }),
     ...(mimeType && { mimeType }),
   }

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { collapseWhiteSpace } from '../collapse-white-space'
+import { cutText } from '../cut-text'
 import { TASK_PRIORITIES } from './task'
 import type { StatusColor } from './task-colors'
 
@@ -61,5 +62,5 @@ export type StatusChange =
   | { readonly remove: { readonly key: string; readonly moveTo?: string } }
 
 export function cleanStatusName(name: string): string {
-  return collapseWhiteSpace(name).slice(0, STATUS_NAME_MAX).trimEnd()
+  return cutText(collapseWhiteSpace(name), STATUS_NAME_MAX).trimEnd()
 }

@@ -1,7 +1,30 @@
 import { expect, test } from 'vitest'
+import { listItem } from '../../bridge/calls/call-list'
 import { callsAnswering, HARBOUR, PHOTOS, refused, STORAGE } from './calls-answering'
 import { createCallTags } from './create-call-tags'
 import { createPlaylists } from './create-playlists'
+
+const CALL = {
+  id: HARBOUR.id,
+  startedAtISO: '2026-03-10T09:00:00Z',
+  scheduledStartISO: null,
+  title: 'Balcony',
+  meetingSource: 'zoom',
+  durationMs: 60_000,
+  thumbnailUrl: null,
+  isAudioOnly: false,
+  people: [{ name: 'Mara', email: 'mara@example.com' }, { name: 'Guest' }, { name: 'Late' }],
+  peopleMembers: [{ avatarUrl: 'mara' }, null],
+  peopleTotal: 3,
+  recorderName: 'Mara',
+  recorderMember: { avatarUrl: 'mara' },
+  capturedRecently: false,
+  viewerOwnsCall: true,
+  provider: null,
+  sections: { actionItems: 'succeeded', decisions: 'succeeded' },
+  actionItemCount: 1,
+  decisionCount: 0,
+}
 
 test.each([
   { asked: {}, query: { merchantId: HARBOUR.id, tab: 'my' } },
@@ -21,29 +44,8 @@ test('a workspace without a calls area, and one that is closed to the person', a
 })
 
 test('people come with their pictures, and with nothing else that the server knows of them', async () => {
-  const item = {
-    id: HARBOUR.id,
-    startedAtISO: '2026-03-10T09:00:00Z',
-    scheduledStartISO: null,
-    title: 'Balcony',
-    meetingSource: 'zoom',
-    durationMs: 60_000,
-    thumbnailUrl: null,
-    isAudioOnly: false,
-    people: [{ name: 'Mara', email: 'mara@example.com' }, { name: 'Guest' }, { name: 'Late' }],
-    peopleMembers: [{ avatarUrl: 'mara' }, null],
-    peopleTotal: 3,
-    recorderName: 'Mara',
-    recorderMember: { avatarUrl: 'mara' },
-    capturedRecently: false,
-    viewerOwnsCall: true,
-    provider: null,
-    sections: { actionItems: 'succeeded', decisions: 'succeeded' },
-    actionItemCount: 1,
-    decisionCount: 0,
-  }
   const result = {
-    items: [item],
+    items: [CALL],
     nextCursor: null,
     totalCount: 1,
     myCount: 1,
@@ -68,6 +70,12 @@ test('people come with their pictures, and with nothing else that the server kno
   const [shown] = answer.status === 'ok' ? answer.page.result.items : []
   expect(shown?.people).toEqual([{ name: 'Mara', picture: PHOTOS.mara }, { name: 'Guest' }, { name: 'Late' }])
   expect(shown).not.toHaveProperty('recorderMember')
+})
+
+test('a word that only a newer server knows costs a call one mark, and the list nothing', () => {
+  const id = '11111111-1111-1111-1111-111111111111' // Of no standard version, as an import may bring it.
+  const sent = { ...CALL, id, meetingSource: 'hologram', recorderLive: 'resting', thumbnailUrl: 'blob:1' }
+  expect(listItem.parse(sent)).toMatchObject({ id, meetingSource: 'generic', recorderLive: null, thumbnailUrl: null })
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { LINK_TITLE_RETRY_MS, type LinkPreview } from '../../bridge/chat/link-preview'
 import { collapseWhiteSpace } from '../../bridge/collapse-white-space'
+import { cutText } from '../../bridge/cut-text'
 import type { Requests } from '../backend/api/create-calls-requests'
 import type { Log } from '../backend/logger'
 
@@ -71,7 +72,7 @@ export function createLinkPreviews({ requests, log, now }: Deps) {
       return { preview: EMPTY_PREVIEW, until: isPassing ? 0 : null }
     }
     const reply = requests.read('link-preview', linkMetadata, answer.status, answer.body)
-    const title = collapseWhiteSpace(reply.title ?? '').slice(0, TITLE_MAX_LENGTH) || null
+    const title = cutText(collapseWhiteSpace(reply.title ?? ''), TITLE_MAX_LENGTH) || null
     return { preview: { title, icon: iconUrl(reply.icon) }, until: title ? null : now() + LINK_TITLE_RETRY_MS }
   }
 

@@ -239,3 +239,23 @@ test('a half-written answer outlives a quit, in its workspace, until it is sent'
   await next.quit.shutDown()
   expect(await start().inbox.heldAnswers()).toEqual([])
 })
+
+test('an answer typed in somebody’s only workspace is back in that one after they have joined another', async () => {
+  const { inbox, quit, start, workspace, idOf } = await signedIn(PEOPLE.priya)
+  const [tidewell] = workspace.options()
+  if (!tidewell) throw new Error('No workspace')
+  workspace.clear()
+  const held = { questionId: (await idOf('Which lots')).toLowerCase(), answer: 'Lot 2 only' }
+  await inbox.holdAnswer(held)
+  await quit.shutDown()
+
+  const other = { id: 'other', name: 'Other' }
+  workspace.offer([tidewell, other])
+  workspace.choose(other.id)
+  const next = start()
+  await next.inbox.list({})
+  expect(await next.inbox.heldAnswers()).toEqual([])
+  workspace.choose(tidewell.id)
+  await next.inbox.list({})
+  expect(await next.inbox.heldAnswers()).toEqual([held])
+})

@@ -90,7 +90,7 @@ export function createInbox({ createRequests, agentPictures, photos, vemraOrigin
       const items = reader.items(reply.items)
       const questionIds = items.filter(({ row }) => row.kind === 'question').map(({ row }) => row.id)
       if (mark) answers.listed(mark, questionIds)
-      onListed(questionIds)
+      await onListed(questionIds)
       const page = {
         notices: reader.notices(reply.notices),
         noticesUnavailable: reader.unavailable(reply.noticesUnavailable),

@@ -25,8 +25,15 @@ export function createUnsentAnswers({ unsent, requests, onShutdown, log }: Deps)
     /** Call it before a list is read, and the returned function with the questions that it holds. */
     listing() {
       const [home, listedFor] = [chosenId(), texts]
-      return (questionIds: readonly string[]) => {
-        if (texts === listedFor) for (const id of questionIds) homes.set(id.toLowerCase(), home)
+      return async (questionIds: readonly string[]) => {
+        await listedFor.loaded
+        if (texts !== listedFor) return
+        for (const id of questionIds.map((questionId) => questionId.toLowerCase())) {
+          homes.set(id, home)
+          // Typed while the person had a single workspace, which has no id until they join a second one.
+          const typed = texts.get(id)
+          if (typed && typed.workspaceId !== home) texts.set(id, { ...typed, workspaceId: home })
+        }
       }
     },
 
@@ -43,7 +50,7 @@ export function createUnsentAnswers({ unsent, requests, onShutdown, log }: Deps)
       if (!active) return { onDisk: false }
       const id = questionId.toLowerCase()
       if (answer === null) texts.delete(id)
-      else texts.set(id, { text: answer, workspaceId: homes.get(id) ?? chosenId() })
+      else texts.set(id, { text: answer, workspaceId: homes.has(id) ? (homes.get(id) ?? null) : chosenId() })
       return { onDisk: await texts.isSafe() }
     },
 

@@ -9,14 +9,13 @@ import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useAction } from '../shared/reads/use-action'
 import { EmptyState } from '../shared/states/empty-state'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
-import { asksForWorkspace, useWorkspaces } from '../shared/workspace/use-workspaces'
 import { WorkspaceQuestion } from '../shared/workspace/workspace-question'
 import { CHAT_COPY } from './chat-copy'
 import { ChatList } from './column/chat-list'
 import { ChatConversation } from './conversation/chat-conversation'
 import { ChatIcon } from './faces/chat-icon'
 import { useViewer } from './members/use-viewer'
-import { useChatState, useChatStore } from './store/use-chat-store'
+import { useChatState, useChatStore, useNeedsWorkspace } from './store/use-chat-store'
 
 /** From this width on, the page's own list stands beside the conversation. */
 const SIDE_BY_SIDE_REM = 42
@@ -46,7 +45,9 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
 
   const holdsList = (useAreaColumn()?.place ?? 'bar') === 'bar'
   const isOnePane = useIsNarrow(pageRef) && holdsList
-  const showsConversation = !isOnePane || (shown !== null && pane === 'conversation')
+  const inView = isOnePane && pane === 'list' ? null : shown
+  const needsWorkspace = useNeedsWorkspace()
+  const showsConversation = !isOnePane || inView !== null || needsWorkspace
 
   function goBack() {
     store.back()
@@ -57,8 +58,6 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
     })
   }
 
-  const workspaces = useWorkspaces()
-  const hasNoWorkspace = workspaces.status === 'ready' && workspaces.chosen === null && asksForWorkspace(workspaces)
   const pinScope = `${viewer.id}.${workspace}`
   return (
     <div ref={pageRef} className="flex min-h-0 flex-1">
@@ -77,16 +76,16 @@ export function ChatPage({ user }: { readonly user: AuthUser }) {
       {showsConversation && (
         <section
           aria-label={CHAT_COPY.conversation}
-          className={cx('flex min-w-0 flex-1 flex-col', !shown && 'justify-center')}
+          className={cx('flex min-w-0 flex-1 flex-col', !inView && 'justify-center')}
         >
-          {shown ? (
+          {inView ? (
             <ChatConversation
-              key={shown}
-              chatKey={shown}
+              key={inView}
+              chatKey={inView}
               viewer={viewer}
               header={{ onBack: isOnePane ? goBack : undefined }}
             />
-          ) : hasNoWorkspace ? (
+          ) : needsWorkspace ? (
             <WorkspaceQuestion icon={<ChatIcon name="bubble" />} shows={CHAT_COPY.needsWorkspace} />
           ) : (
             <EmptyState icon={<ChatIcon name="bubble" />} title={CHAT_COPY.pick} description={CHAT_COPY.pickHint} />

@@ -25,7 +25,7 @@ type ClipViewProps = {
 /** The open clip. Give it the clip's id as its key. */
 export function ClipView({ clip, isMac, availability, onChanged }: ClipViewProps) {
   const today = useLocalToday()
-  const link = useClipShare(clip.id, clip.share, clip.title)
+  const link = useClipShare(clip.id, clip.share)
   const [problem, setProblem] = useState<string | null>(null)
   const [isAsking, setAsking] = useState(false)
   const [isDeleting, setDeleting] = useState(false)
@@ -186,7 +186,7 @@ function ClipTitle({ title, onRename }: { title: string; onRename: (title: strin
           data-tip={CLIPS_COPY.rename}
           aria-description={CLIPS_COPY.rename}
           onClick={() => setEditing(true)}
-          className="min-w-0 truncate rounded-control px-1.5 text-start transition-colors duration-80 hover:bg-hover"
+          className="min-w-0 truncate rounded-control px-1.5 text-start outline-offset-0 transition-colors duration-80 hover:bg-hover"
         >
           {newTitle ?? title}
         </button>

@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { userEvent } from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
@@ -6,6 +6,7 @@ import type { LibraryClip } from '../../bridge/clips/clip'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { metaOf } from './clip-facts'
 import { ClipsPage } from './clips-page'
+import { useClipLinkNotes } from './use-clip-link-notes'
 
 const CLIP: LibraryClip = {
   id: 'a',
@@ -99,12 +100,24 @@ test('Copy link follows its own upload through waiting, a failure and a refusal'
   expect(button('Try again').getAttribute('aria-disabled')).toBeNull()
 })
 
-test('an upload that fails once its clip has left the screen is told in a note', async () => {
+test('once its clip has left the screen, a link that was copied or failed is told in a note', async () => {
   const bridge = await showClip({ share: { status: 'uploading', progress: 0, waiting: null } })
-  cleanup()
-  const share = { status: 'failed', message: 'Too large' } as const
-  await bridge.emit('clips.onShareChanged', { clipId: 'a', share, copied: false })
-  await screen.findByText('“Reflectors”: Too large')
+  renderHook(useClipLinkNotes)
+  const tell = async (clipId: string, share: LibraryClip['share'], copied = false) => {
+    await bridge.emit('clips.onShareChanged', { clipId, share, copied })
+    await bridge.answer('clips.library', [CLIP, { ...CLIP, id: 'b', title: 'Panels' }], -1)
+    await bridge.answer('clips.getState', { status: 'idle' })
+  }
+  await tell('b', { status: 'failed', message: 'Too large' })
+  await screen.findByText('“Panels”: Too large')
+  await tell('b', { status: 'shared', url: 'link' }, true)
+  await screen.findByText('“Panels”: Link copied')
+  await bridge.emit('clips.onShareChanged', {
+    clipId: 'a',
+    share: { status: 'failed', message: 'Gone' },
+    copied: false,
+  })
+  expect(screen.getAllByText(/Gone/).map(({ textContent }) => textContent)).toEqual(['Gone'])
 })
 
 test('an upload that fails before Copy link is answered stays failed', async () => {

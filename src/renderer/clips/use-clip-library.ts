@@ -34,6 +34,7 @@ export function useClipLibrary() {
     }
   }, [])
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: why a link failed is told only in the workspace that it was for
   useEffect(() => {
     void reread()
     window.addEventListener('focus', reread) // Files may have been moved meanwhile.
@@ -47,7 +48,7 @@ export function useClipLibrary() {
       window.removeEventListener('focus', reread)
       stopFollowing()
     }
-  }, [reread])
+  }, [reread, workspace])
 
   useEffect(() => {
     if (library.status === 'ready' && !library.isKept && workspace !== null) store?.keep(workspace, library.clips)

@@ -1,10 +1,9 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { ClipShareState, ClipSharingAvailability } from '../../bridge/clips/clip'
-import { lateNoteFromHere, withSubject } from '../shared/navigation/late-notes'
-import { useLatest } from '../shared/use-latest'
 import { useTransientState } from '../shared/use-transient-state'
 import { useWorkspaceChange } from '../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
+import { useShownClip } from './use-clip-link-notes'
 
 const LINK_COPIED_MS = 3000
 
@@ -35,30 +34,8 @@ export function useClipSharing(): ClipSharingAvailability | null {
   return availability
 }
 
-/** By clip: how to stop following an upload whose clip isn't on screen. */
-const followed = new Map<string, () => void>()
-
-/** An upload takes longer than most people stay with its clip. A failure is then told wherever they are. */
-function followUpload(clipId: string, title: string) {
-  const say = lateNoteFromHere()
-  const stop = vemra.clips.onShareChanged(({ clipId: changedId, share }) => {
-    if (changedId !== clipId || share.status === 'uploading') return
-    stopFollowing(clipId)
-    if (share.status === 'failed') say(withSubject(share.message, title))
-  })
-  followed.set(clipId, stop)
-}
-
-function stopFollowing(clipId: string) {
-  followed.get(clipId)?.()
-  followed.delete(clipId)
-}
-
-/**
- * The state of one clip's "Copy link". `listed` is its share state as the library has it. With a `title`, an upload that
- * fails once the clip has left the screen is told in a note.
- */
-export function useClipShare(clipId: string, listed: ClipShareState, title?: string) {
+/** The state of one clip's "Copy link". `listed` is its share state as the library has it. */
+export function useClipShare(clipId: string, listed: ClipShareState) {
   const [share, setShare] = useState(listed)
   const [problem, setProblem] = useState(false)
   const [refused, setRefused] = useState<'off' | 'signed-out' | null>(null)
@@ -83,14 +60,7 @@ export function useClipShare(clipId: string, listed: ClipShareState, title?: str
       }),
     [clipId, setCopied],
   )
-  const latest = useLatest({ share, title })
-  useLayoutEffect(() => {
-    stopFollowing(clipId)
-    return () => {
-      const { share, title } = latest.current
-      if (title && share.status === 'uploading') followUpload(clipId, title)
-    }
-  }, [clipId, latest])
+  useShownClip(clipId)
   // The availability is read again at both. An older refusal must not outlast a sign-in or a change of workspace.
   useWorkspaceChange(workspaceToRead(useWorkspaces()), () => setRefused(null))
   useEffect(() => {

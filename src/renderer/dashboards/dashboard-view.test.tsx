@@ -12,17 +12,17 @@ const PAGES = ['Spring', 'Autumn'].map((name) => ({ id: name, name }))
 const SPRING = { theme: null, brand: null, tracker: { state: 'empty', message: 'No promotions yet.' } }
 
 /** `drawOf` gives what each page shows, or null for a page that isn't there. */
-function showDashboard(drawOf: (page: string) => Record<string, unknown> | null) {
+function showDashboard(drawOf: (page: string) => Record<string, unknown> | null, kind = 'promo_tracker') {
   fakeBridge({
     workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) },
     dashboards: {
       async get({ pageId }) {
         const shown = pageId ?? 'Spring'
-        const promoTracker = drawOf(shown)
-        if (!promoTracker) return { status: 'not-found' }
+        const draw = drawOf(shown)
+        if (!draw) return { status: 'not-found' }
         const detail = {
-          ...{ kind: 'promo_tracker', dashboard: SUMMARY, pages: PAGES, pageId: shown, rows: [] },
-          ...{ draw: null, fixedCards: null, promoTracker },
+          ...{ kind, dashboard: SUMMARY, pages: PAGES, pageId: shown, rows: [] },
+          ...{ draw, fixedCards: null, promoTracker: draw },
         }
         return { status: 'ok', detail, webLink: null, workspaceId: 'w' }
       },
@@ -71,6 +71,13 @@ test('a deleted page leads to the first one, and a dashboard that is gone keeps 
   await visit('Autumn')
   await screen.findByText(DASHBOARDS_COPY.boardNotFound)
   expect(screen.queryAllByRole('button')).toEqual([])
+})
+
+test('a board that can’t be read says so, with a way to the web', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  await preloadBoardRenderer()
+  showDashboard(() => ({ page: 'damaged' }), 'layout')
+  await screen.findByText(DASHBOARDS_COPY.webOnlyTitle)
 })
 
 test('a page that was kept from before a rename doesn’t bring the old name back', async () => {

@@ -3,7 +3,7 @@ import type { DashboardDetail, DashboardSummary } from '../../bridge/dashboards/
 import { errorName } from '../../bridge/error-name'
 import type { BoardContent } from '../../web_parts/board/surface/web-board'
 import { Button } from '../shared/controls/button'
-import { ScreenHeader } from '../shared/controls/screen-header'
+import { HeaderLabel, ScreenHeader } from '../shared/controls/screen-header'
 import { passFocusOn } from '../shared/focus/pass-focus-on'
 import { restoreFocus } from '../shared/focus/restore-focus'
 import { ErrorBoundary } from '../shared/layout/error-boundary'
@@ -50,13 +50,16 @@ export function DashboardView({ summary, menu, webOff, webFailed, onShare }: Das
           <Button
             variant="secondary"
             size="bar"
+            className="relative"
             data-tip={DASHBOARDS_COPY.opensWeb}
             disabledReason={webOff}
             onClick={onShare}
           >
             <ShareIcon />
-            {DASHBOARDS_COPY.share}
-            <ExternalIcon />
+            <HeaderLabel>{DASHBOARDS_COPY.share}</HeaderLabel>
+            <span className="@max-lg/header:hidden">
+              <ExternalIcon />
+            </span>
             <span className="sr-only">, {DASHBOARDS_COPY.opensWeb}</span>
           </Button>
         )}
@@ -129,14 +132,9 @@ function ReadyPage({ detail, webLink, workspaceId }: ReadyPageProps) {
     </BoardMessage>
   )
   if (detail.kind === 'web_only') return <Fallback>{webOnly}</Fallback>
-  const ownRows =
-    detail.rows.length === 0 ? (
-      <BoardMessage title={DASHBOARDS_COPY.boardEmpty} />
-    ) : (
-      <DashboardRows rows={detail.rows} webLink={webLink} />
-    )
+  const ownRows = detail.rows.length > 0 && <DashboardRows rows={detail.rows} webLink={webLink} />
   const content = boardContentOf(detail)
-  if (!content) return ownRows
+  if (!content) return ownRows || <BoardMessage title={DASHBOARDS_COPY.boardEmpty} />
   return (
     <ErrorBoundary
       key={detail.pageId}
@@ -146,7 +144,7 @@ function ReadyPage({ detail, webLink, workspaceId }: ReadyPageProps) {
       <LoadedBoard
         content={content}
         workspaceId={workspaceId}
-        unreadable={<Fallback>{content.kind === 'layout' ? ownRows : webOnly}</Fallback>}
+        unreadable={<Fallback>{(content.kind === 'layout' && ownRows) || webOnly}</Fallback>}
         fallback={<BoardSkeleton />}
       />
     </ErrorBoundary>

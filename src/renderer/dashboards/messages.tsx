@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react'
 import { Button } from '../shared/controls/button'
 import { buttonClass } from '../shared/controls/button-class'
+import { HeaderLabel } from '../shared/controls/screen-header'
+import { cx } from '../shared/cx'
 import { passFocusOn } from '../shared/focus/pass-focus-on'
 import { FailedState, PageMessage } from '../shared/states/failed-state'
 import { ExternalIcon } from './dashboard-icons'
@@ -23,15 +25,15 @@ export function OpenOnWebLink({ href, label = DASHBOARDS_COPY.openOnWeb, variant
   const content = (
     <>
       <ExternalIcon />
-      {label}
+      <HeaderLabel>{label}</HeaderLabel>
     </>
   )
   return href ? (
-    <a href={href} target="_blank" rel="noopener noreferrer" className={buttonClass(variant, 'bar')}>
+    <a href={href} target="_blank" rel="noopener noreferrer" className={cx('relative', buttonClass(variant, 'bar'))}>
       {content}
     </a>
   ) : (
-    <Button variant={variant} size="bar" disabledReason={DASHBOARDS_COPY.noWebAddress}>
+    <Button variant={variant} size="bar" className="relative" disabledReason={DASHBOARDS_COPY.noWebAddress}>
       {content}
     </Button>
   )

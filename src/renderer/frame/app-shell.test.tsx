@@ -11,7 +11,7 @@ const ADA = { id: 'ada', name: 'Ada Byron', email: 'ada@example.com' }
 beforeEach(() => {
   localStorage.clear()
   fakeBridge()
-  vi.stubGlobal('matchMedia', () => ({ matches: false }))
+  vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: false }))
 })
 
 const shell = (area: AreaId) => (

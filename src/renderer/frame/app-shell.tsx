@@ -12,6 +12,7 @@ import { useColumnWidth } from './column/use-column-width'
 import { focusMainIfLost } from './focus-main-if-lost'
 import { SearchButton } from './search/search-button'
 import { SectionBar } from './strip/section-bar'
+import { UpdateInColumn } from './update-card'
 
 const APP_SHELL_COPY = { column: 'Sidebar' }
 
@@ -80,6 +81,7 @@ export function AppShell({
             {toggleButton}
           </div>
           <div ref={setSpace} className="flex min-h-0 flex-1 flex-col" />
+          <UpdateInColumn />
           {accountMenu(false)}
         </aside>
       )}

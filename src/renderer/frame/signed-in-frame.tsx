@@ -7,6 +7,7 @@ import { ChatBar } from '../chat/bar/chat-bar'
 import { ChatWindows } from '../chat/bar/chat-windows'
 import { hasWaitingDraft } from '../chat/store/chat-desk'
 import { useChatState } from '../chat/store/use-chat-store'
+import { useClipLinkNotes } from '../clips/use-clip-link-notes'
 import { InboxAnswersProvider } from '../inbox/answers/inbox-answers-provider'
 import { useInboxPill } from '../inbox/count/use-inbox-pill'
 import { EmailWritesProvider } from '../inbox/email/data/email-writes-provider'
@@ -57,6 +58,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   useSaveWhenAsked(guard)
   useClosedWorkspaceNote()
   useCalendarConnected()
+  useClipLinkNotes()
   useSettingsAsked(() => navigate('settings'))
   useLiveCallAsked(() => navigate({ area: 'calls', kind: 'live-call' }))
   useClipToShow((clipId) => navigate({ area: 'clips', kind: 'clip', clipId }))

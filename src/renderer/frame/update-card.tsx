@@ -1,7 +1,9 @@
-import { type FocusEvent, useRef } from 'react'
-import { updateWaitsFor } from '../../bridge/updates/update-state'
+import { type FocusEvent, useLayoutEffect, useRef } from 'react'
+import { type ReadyUpdate, updateWaitsFor } from '../../bridge/updates/update-state'
 import { Button } from '../shared/controls/button'
 import { CloseButton } from '../shared/controls/close-button'
+import { holdPresses } from '../shared/controls/hold-presses'
+import { cx } from '../shared/cx'
 import { FormError } from '../shared/fields/form-error'
 import { canTakeKeyboard, keyboardStillIn } from '../shared/focus/restore-focus'
 import { useRoomBeside, useRoomTakenBy } from '../shared/layout/use-room-beside'
@@ -21,22 +23,37 @@ const WAIT_COPY = { recording: UPDATE_COPY.waitForCall, call: UPDATE_COPY.waitFo
 
 /** The card with its margins, in pixels. */
 const CARD_PX = 320
-/** Where the page would keep less, the card gives way. The settings offer the update, too. */
+/** Where the page would keep less, the card stands in the column. */
 const PAGE_PX = 780
 
 /** Offers a downloaded update in the main window's corner, until the person closes it for that version. */
 export function UpdateCard() {
-  const update = useRemoteState(updatesArea)
-  const isNarrow = useMediaQuery(`(width < ${PAGE_PX + CARD_PX + useRoomTakenBy('chats')}px)`)
-  if (update.status !== 'ready' || update.dismissed || isNarrow) return null
-  return <ReadyCard key={update.version} version={update.version} installFailed={update.installFailed} />
+  const { update, isNarrow } = useOfferedUpdate()
+  return update && !isNarrow && <ReadyCard key={update.version} {...update} place="corner" />
 }
 
-function ReadyCard({ version, installFailed }: { version: string; installFailed: boolean }) {
+/** The same in a window that has no room for the card beside its page. */
+export function UpdateInColumn() {
+  const { update, isNarrow } = useOfferedUpdate()
+  return update && isNarrow && <ReadyCard key={update.version} {...update} place="column" />
+}
+
+function useOfferedUpdate() {
+  const state = useRemoteState(updatesArea)
+  const isNarrow = useMediaQuery(`(width < ${PAGE_PX + CARD_PX + useRoomTakenBy('chats')}px)`)
+  return { update: state.status === 'ready' && !state.dismissed ? state : null, isNarrow }
+}
+
+type ReadyCardProps = Pick<ReadyUpdate, 'version' | 'installFailed'> & { readonly place: 'corner' | 'column' }
+
+function ReadyCard({ version, installFailed, place }: ReadyCardProps) {
   const waitsFor = callInTheWay(useRecorderState())
   const cardRef = useRef<HTMLElement>(null)
   const focusedBefore = useRef<Element | null>(null)
-  useRoomBeside('update', CARD_PX)
+  useRoomBeside('update', place === 'corner' ? CARD_PX : 0)
+  useLayoutEffect(() => {
+    if (cardRef.current) holdPresses(cardRef.current) // It would restart the app.
+  }, [])
 
   const close = useAction(
     async () => {
@@ -51,12 +68,17 @@ function ReadyCard({ version, installFailed }: { version: string; installFailed:
   }
 
   return (
-    // It stands above the chat bar, whose buttons it would cover.
     <aside
       ref={cardRef}
       aria-label={UPDATE_CARD_COPY.label}
       onFocus={rememberFocus}
-      className="fixed end-[calc(var(--chats-beside,0px)+1rem)] bottom-14 z-40 grid w-72 gap-3 rounded-menu border border-border bg-elevated p-4 shadow-float [app-region:no-drag]"
+      className={cx(
+        'grid gap-3 border border-border bg-elevated',
+        place === 'column' && 'mx-2 mb-2 shrink-0 rounded-card p-3',
+        // Above the chat bar, whose buttons it would cover.
+        place === 'corner' &&
+          'fixed end-[calc(var(--chats-beside,0px)+1rem)] bottom-14 z-40 w-72 rounded-menu p-4 shadow-float [app-region:no-drag]',
+      )}
     >
       <div className="flex items-start gap-2">
         <p role="status" className="type-strong min-w-0 flex-1 wrap-anywhere">

@@ -1,4 +1,4 @@
-import { renderHook, screen } from '@testing-library/react'
+import { renderHook, screen, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
@@ -21,4 +21,6 @@ test('names a workspace that was closed to the person, but says nothing of a new
   expect(screen.queryByText(/was closed/)).toBeNull()
   await choose(null, SCHOOL)
   await screen.findByText(/“School” was closed.* Choose another workspace/)
+  await choose(null) // They were let in again.
+  await waitFor(() => expect(screen.queryByText(/was closed/)).toBeNull())
 })

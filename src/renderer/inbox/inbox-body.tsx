@@ -1,5 +1,5 @@
 import { type RefObject, useId } from 'react'
-import type { InboxCount } from '../../bridge/inbox/inbox-list'
+import type { InboxCount, InboxRow } from '../../bridge/inbox/inbox-list'
 import { Button } from '../shared/controls/button'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { InAreaColumn, useAreaColumn } from '../shared/layout/area-column'
@@ -8,7 +8,7 @@ import { type InboxData, inboxProjects, inboxViewCounts, projectView, viewProjec
 import type { InboxFilters } from './data/inbox-filters'
 import { EmailInboxBox } from './email/email-inbox-box'
 import { INBOX_COPY } from './inbox-copy'
-import { type InboxWork, InboxWorkView, viewShowsTasks } from './inbox-work-view'
+import { type InboxWork, InboxWorkView, stillWaits, viewShowsTasks } from './inbox-work-view'
 import { MyWorkTabView } from './my-work/my-work-tab-view'
 import type { MyWorkHandle } from './my-work/use-my-work'
 import { InboxCompletedView } from './rows/inbox-completed-view'
@@ -52,10 +52,11 @@ export function InboxBody({ work, myWork, userId, pending, counts, layout, headi
     )
   }
 
-  const projects = pending ? inboxProjects(pending) : []
+  const waits = (row: InboxRow) => stillWaits(work, row)
+  const projects = pending ? inboxProjects(pending, waits) : []
   const navigation: InboxNavigation = {
     ...{ box, view, counts, projects },
-    viewCounts: pending && inboxViewCounts(pending),
+    viewCounts: pending && inboxViewCounts(pending, waits),
     onChooseBox: inbox.chooseBox,
     onChoose: inbox.chooseView,
   }

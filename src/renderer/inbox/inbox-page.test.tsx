@@ -134,6 +134,7 @@ test("a refused decision keeps its buttons; one that a colleague made stays read
   await bridge.answer('inbox.list', listOf([]))
   expect(document.activeElement).toBe(screen.getByText('Noor was first.'))
   expect(count()).toBe('5')
+  screen.getByRole('heading', { name: 'Needs you 0' })
 })
 
 test("another workspace starts afresh, and the old one's answer lowers no count", async () => {

@@ -39,6 +39,13 @@ export type InboxWork = {
   readonly onOpen: (entry: OpenedEntry) => void
 }
 
+/** False for a row that stays on screen only to show what became of it. */
+export function stillWaits({ actions, answers }: InboxWork, row: InboxRow): boolean {
+  const action = actions.decisionAction(row)
+  const isDecided = action?.status === 'decided' || (action?.status === 'closed' && !action.link)
+  return !isDecided && !answers.viewOf(row)?.closed
+}
+
 export const viewShowsTasks = (view: InboxView) => view === 'needs-you' || viewProject(view) !== null
 
 type Props = { readonly work: InboxWork; readonly data: InboxData; readonly refreshFailed: boolean }
@@ -61,7 +68,7 @@ export function InboxWorkView({ work, data, refreshFailed }: Props) {
   return (
     <>
       {rows.length > 0 && (
-        <InboxSection label={VIEW_LABELS['needs-you']} count={rows.length}>
+        <InboxSection label={VIEW_LABELS['needs-you']} count={rows.filter((row) => stillWaits(work, row)).length}>
           {rows.map((row) => (
             <InboxItemRow
               key={rowKey(row)}

@@ -66,10 +66,11 @@ type ChoiceOption = { readonly value: string; readonly label: string }
 
 export const normalizeOptionLabel = (label: string) => collapseWhiteSpace(label)
 
-/** The option that a typed label means, whatever its case. */
+/** The option that a typed label means, whatever its case, and however its accents are stored. */
 export function matchOption<Option extends ChoiceOption>(options: readonly Option[], label: string) {
-  const wanted = normalizeOptionLabel(label).toLowerCase()
-  return wanted ? options.find((option) => normalizeOptionLabel(option.label).toLowerCase() === wanted) : undefined
+  const plain = (text: string) => normalizeOptionLabel(text).normalize().toLowerCase()
+  const wanted = plain(label)
+  return wanted ? options.find((option) => plain(option.label) === wanted) : undefined
 }
 
 /** "Ready to ship!" becomes "ready_to_ship". */

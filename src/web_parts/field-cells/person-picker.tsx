@@ -2,6 +2,7 @@ import { Check, Search } from 'lucide-react'
 import { createContext, type ReactNode, useContext, useRef, useState } from 'react'
 import { cx } from '../../renderer/shared/cx'
 import { StripIcon } from '../../renderer/shared/icons/strip-icon'
+import { matches, searchKey } from '../../renderer/shared/search-text'
 import { getAgentAvatarSrc } from '../kit/faces/agent-avatars'
 import { Popover } from '../kit/overlays/anchored-popover'
 import type { ElementRef } from '../kit/overlays/place-anchored-panel'
@@ -56,8 +57,8 @@ export function PersonPicker(props: PersonPickerProps) {
   const searchRef = useRef<HTMLInputElement>(null)
   const isQuiet = useQuietScreen()
 
-  const wanted = search.trim().toLowerCase()
-  const matching = (all: readonly PersonOption[]) => all.filter(({ label }) => label.toLowerCase().includes(wanted))
+  const wanted = searchKey(search)
+  const matching = (all: readonly PersonOption[]) => all.filter(({ label }) => matches(wanted, label))
   const people = matching(props.users)
   const agents = onToggleAgent ? matching(props.agents) : []
 

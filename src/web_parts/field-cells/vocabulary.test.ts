@@ -87,6 +87,8 @@ test('a new value is taken by no other option, and never too long', () => {
 test('a typed label means the option that has it, or a new one', () => {
   const options = [{ value: 'ready', label: 'Ready' }]
   expect(addOptionFromLabel(options, ' READY ')).toEqual({ options, option: options[0], isNew: false })
+  const decomposed = { value: 'cafe', label: 'Cafe\u0301' }
+  expect(addOptionFromLabel([decomposed], 'Caf\u00e9').option).toBe(decomposed)
   const added = { value: 'on_hold', label: 'On hold' }
   expect(addOptionFromLabel(options, 'On  hold')).toEqual({ options: [...options, added], option: added, isNew: true })
 })

@@ -25,7 +25,8 @@ const markdown: MarkdownNodeSpec = {
   parse: {
     setup(md) {
       if (md.renderer.rules[WIDGET_ENVELOPE_TOKEN]) return // This runs before every parse, on the same parser.
-      md.block.ruler.before('paragraph', WIDGET_ENVELOPE_TOKEN, widgetEnvelopeBlockRule)
+      // Ahead of underlined headings: a "---" right under a widget is a rule, as in the reader.
+      md.block.ruler.before('lheading', WIDGET_ENVELOPE_TOKEN, widgetEnvelopeBlockRule)
       md.renderer.rules[WIDGET_ENVELOPE_TOKEN] = (tokens, at) =>
         `<div ${WIDGET_ID_ATTRIBUTE}="${tokens[at]?.meta.widgetId}"></div>\n`
     },

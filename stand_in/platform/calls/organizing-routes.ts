@@ -43,7 +43,10 @@ export function organizingRoutes(state: PlatformState): ProductRoute[] {
     {
       method: 'GET',
       path: '/api/desktop/clients/picker-options',
-      answer: () => json([...company.clients.map(({ id, name }) => ({ id, name, isActive: true })), FORMER_CLIENT]),
+      answer({ workspace }) {
+        if (workspace !== company.workspaces.tidewell) return json([])
+        return json([...company.clients.map(({ id, name }) => ({ id, name, isActive: true })), FORMER_CLIENT])
+      },
     },
     {
       method: 'DELETE',

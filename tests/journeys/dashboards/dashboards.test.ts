@@ -40,6 +40,13 @@ test('a lost answer is neither a success nor a failure until the list says which
   await openDashboard(page, 'Weekly figures')
   // The list of dashboards is longer than the window. Only the list may scroll.
   expect(await page.evaluate(() => document.documentElement.scrollHeight - innerHeight)).toBe(0)
+  // The smallest window with a large text size: the buttons leave room for the dashboard's name.
+  const size = page.viewportSize()
+  await page.setViewportSize({ width: 700, height: 600 })
+  const title = page.getByRole('heading', { name: 'Weekly figures', level: 1 })
+  await expect.poll(() => title.evaluate((heading) => heading.scrollWidth - heading.clientWidth)).toBe(0)
+  if (size) await page.setViewportSize(size)
+
   const name = page.getByRole('textbox', { name: 'Name' })
   const rename = async (current: string) => {
     await button(dashboardsColumn(page), `${current} actions`).click()

@@ -50,13 +50,25 @@ test('record by hand: the warning once, a check-in that is answered, and one tha
       return Boolean(found)
     }, name)
 
+  // The recorder's notice comes by itself and moves the page, so clicks that were on their way must hit nothing.
+  const noticeHoldsClicks = () =>
+    page.waitForFunction(() => {
+      const notice = document.querySelector('[aria-label="Call recording"]')
+      return notice && getComputedStyle(notice).pointerEvents === 'none'
+    })
+
   await button(page, 'Send notetaker').press('Enter')
   await page.getByRole('dialog', { name: 'Send notetaker' }).waitFor()
   await button(page, 'Record by hand').press('Enter')
   await page.getByRole('dialog', { name: 'Record by hand' }).getByText('Microphone: Automatic').waitFor()
   await expect.poll(() => page.getByRole('dialog').count()).toBe(1)
   await expectAccessible(page)
-  await Promise.all([pressWhenShown('Open live call'), pressWhenShown('Keep recording'), page.keyboard.press('Enter')])
+  await Promise.all([
+    noticeHoldsClicks(),
+    pressWhenShown('Open live call'),
+    pressWhenShown('Keep recording'),
+    page.keyboard.press('Enter'),
+  ])
   await noticeOf(page).getByText('got no answer').waitFor()
 
   runCommand('already-recording colleague', platform)

@@ -17,6 +17,7 @@ test('check from the menu, wait for a recording to end, and restart', async () =
   await page.getByText('Ready to record').waitFor()
   await expectAccessible(page)
 
+  await page.setViewportSize({ width: 960, height: 600 }) // Here the card stands in the sidebar.
   await page.evaluate(() => vemra.recorder.recordByHand())
   await card.getByText("once the call you're recording ends").waitFor()
   await app.press('answerNextDialog', { response: 0 })

@@ -1,5 +1,6 @@
 import { type ZodType, z } from 'zod'
 import { Workspace } from '../../../bridge/account/workspace-choice'
+import { readableList } from '../../../bridge/readable-list'
 import { refusedRequest } from '../../../bridge/refused-request'
 import type { Refusal } from '../../../bridge/service-answer'
 import { errorMessage } from '../error-message'
@@ -203,6 +204,6 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
 
 /** What "workspace_required" lets the person choose from. */
 export function offeredWorkspaces(body: unknown): readonly Workspace[] {
-  const offer = z.object({ workspaces: Workspace.array() }).safeParse(body)
+  const offer = z.object({ workspaces: readableList(Workspace) }).safeParse(body)
   return offer.success ? offer.data.workspaces : []
 }

@@ -1,4 +1,5 @@
 import type { ToolOutcome } from '../../../bridge/answers/stream-piece'
+import { cutText } from '../../../bridge/cut-text'
 import { parseJson } from '../../../bridge/parse-json'
 
 /** One line under an answer. */
@@ -33,7 +34,7 @@ function failureDetail(result: JsonObject): string | null {
   const code = textOf(result.error) ?? textOf(result.reason)
   const detail = textOf(result.message)?.trim() || (MALFORMED_CODES.includes(code) ? MALFORMED_DETAIL : code)
   if (!detail) return null
-  return detail.length > DETAIL_LIMIT ? `${detail.slice(0, DETAIL_LIMIT - 3)}…` : detail
+  return detail.length > DETAIL_LIMIT ? `${cutText(detail, DETAIL_LIMIT - 3)}…` : detail
 }
 
 function findCount(result: JsonObject): number | null {

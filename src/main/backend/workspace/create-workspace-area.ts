@@ -14,9 +14,17 @@ type Deps = {
   readonly log: Log
 }
 
+/**
+ * To pages, a lost workspace that is on offer again isn't lost: the person was let in again. The store still remembers the
+ * loss, so that nothing goes to another workspace before they choose.
+ */
+function stateOf({ lost, ...choice }: WorkspaceChoice): WorkspaceState {
+  const isOpen = choice.options.some(({ id }) => id === lost?.id)
+  return { status: 'ready', ...choice, ...(lost && !isOpen && { lost }) }
+}
+
 /** The workspace choice as pages see and change it. */
 export function createWorkspaceArea({ workspace, vemra, log }: Deps) {
-  const stateOf = (choice: WorkspaceChoice): WorkspaceState => ({ status: 'ready', ...choice })
   let signIn = 0
   let lostId = workspace.lost()?.id
 
@@ -44,6 +52,8 @@ export function createWorkspaceArea({ workspace, vemra, log }: Deps) {
     onStateChanged: (listener: (state: WorkspaceState) => void) =>
       workspace.onChanged((choice) => listener(stateOf(choice))),
     choose: workspace.choose,
+    /** The answer comes as a state, if anything has changed. */
+    readAgain: refreshSoon,
     setActive(signedIn: boolean) {
       signIn += 1
       if (signedIn) refreshSoon()

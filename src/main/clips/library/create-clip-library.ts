@@ -1,4 +1,5 @@
 import { CLIP_TITLE_MAX, clipIdOfMediaUrl, type LibraryClip } from '../../../bridge/clips/clip'
+import { cutText } from '../../../bridge/cut-text'
 import type { ClipSharing } from '../sharing/create-clip-sharing'
 import { clipOf } from './clip-record'
 import { clipPath, readableSize, readableSizes } from './create-clip-files'
@@ -33,7 +34,7 @@ export function createClipLibrary({ index, dir, trashItem, showItemInFolder, sha
     },
 
     async rename(clipId: string, typed: string) {
-      const title = typed.trim().slice(0, CLIP_TITLE_MAX)
+      const title = cutText(typed.trim(), CLIP_TITLE_MAX)
       if (title === '') throw new Error('A clip needs a title')
       return clipOf(await index.update(clipId, { title }))
     },

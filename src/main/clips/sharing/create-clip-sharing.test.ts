@@ -38,7 +38,8 @@ async function setUp() {
   const userData = mkdtempSync(join(tmpdir(), 'vemra-sharing-'))
   onTestFinished(() => rmSync(userData, { recursive: true }))
   const dir = join(userData, 'clips')
-  const [{ id, file }] = seedClips(userData, [{ from: SAMPLE_FILES.webm }]) as [ClipRecord] // One seed, one record.
+  const seeds = [{ from: SAMPLE_FILES.webm }, { from: SAMPLE_FILES.plain }]
+  const [{ id, file }, other] = seedClips(userData, seeds) as [ClipRecord, ClipRecord] // A record for each seed.
   const { log, logged, vemra, workspace, isStorageAddress, fetch } = apiClientFor(platform, PEOPLE.priya)
   const hooks = { before(_request: string) {} }
   const person = { id: 'priya' }
@@ -77,6 +78,7 @@ async function setUp() {
   return {
     ...seen,
     id,
+    otherId: other.id,
     person,
     workspace,
     path: join(dir, file),
@@ -117,6 +119,34 @@ test('uploads a clip once, reports each step, and copies its link', async () => 
   run('drop')
   expect(await app.sharing.share(id)).toEqual({ status: 'copied', url })
   expect(copied).toEqual([url, url])
+})
+
+test('a slow upload doesn’t replace the link that was copied after it was asked for', async () => {
+  const { app, id, otherId, ended, copied, changes, beforeRequest } = await setUp()
+  await app.sharing.share(otherId)
+  await expect.poll(() => copied).toHaveLength(1)
+  beforeRequest('PATCH', 3, () => app.sharing.share(otherId))
+  await app.sharing.share(id)
+  expect(await ended()).toMatchObject({ status: 'shared' })
+  expect(copied).toEqual([copied[0], copied[0]])
+  expect(changes.at(-1)).toMatchObject({ clipId: id, copied: false })
+})
+
+test('why an upload failed is told only in its workspace, and to its person', async () => {
+  const { app, id, workspace, state, ended } = await setUp()
+  const { tidewell, quietSchools } = platform.company.workspaces
+  workspace.offer([tidewell, quietSchools])
+  workspace.choose(tidewell.id)
+  run(`refuse 413 too_large ${ROUTES}`)
+  await app.sharing.share(id)
+  expect(await ended()).toMatchObject({ status: 'failed' })
+  workspace.choose(quietSchools.id)
+  expect(state()).toEqual({ status: 'not-shared' })
+  workspace.choose(tidewell.id)
+  expect(state()).toMatchObject({ status: 'failed' })
+  app.sharing.setActive(false)
+  app.sharing.setActive(true)
+  expect(state()).toEqual({ status: 'not-shared' })
 })
 
 test('waits longer and longer for a connection, and goes on from half a piece', async () => {

@@ -9,6 +9,7 @@ import { type AskedFor, type UploadDeps, uploadClip } from './upload-clip'
 import { createUploadJob, JobEnded, type Wait } from './upload-job'
 
 const FAILED: ClipShareState = { status: 'failed', message: CLIP_SHARE_MESSAGES.failed }
+const NOT_SHARED: ClipShareState = { status: 'not-shared' }
 const STARTING: ClipShareState = { status: 'uploading', progress: 0, waiting: null }
 
 const AVAILABILITIES = {
@@ -32,7 +33,15 @@ const NOT_DELETED = {
 
 export type ClipSharing = ReturnType<typeof createClipSharing>
 
-type Job = { readonly stopper: AbortController; share: ClipShareState; copyWhenDone: boolean }
+type Job = {
+  readonly stopper: AbortController
+  readonly workspaceId: string | null
+  share: ClipShareState
+  /** The press of "Copy link" that waits for the link. Null after a restart. */
+  press: number | null
+}
+/** Why an upload failed is true only for the person and the workspace that it was for. */
+type Ended = { readonly share: ClipShareState; readonly signIn: number; readonly workspaceId: string | null }
 type Deps = UploadDeps & {
   readonly writeClipboard: (text: string) => Promise<void>
   /** Who is signed in. */
@@ -45,10 +54,14 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
   const { index, routes, log } = deps
   const jobs = new Map<string, Job>()
   /** Failures, and uploads that are parked until sign-in. */
-  const ended = new Map<string, ClipShareState>()
+  const ended = new Map<string, Ended>()
   const lastTurns = new Map<string, Promise<unknown>>()
   const listeners = new Set<(change: ClipShareChange) => void>()
   let active = false
+  let signIn = 0
+  let lastPress = 0
+  /** The press whose link is on the clipboard. A slower upload of an earlier one must not replace it. */
+  let copiedPress = 0
   /** The workspace in which sharing was off when last asked. */
   let offIn: { readonly workspaceId: string | null } | null = null
 
@@ -56,11 +69,21 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
   const canResume = (clipId: string) => remoteOf(clipId)?.status === 'uploading'
 
   function stateOf(clipId: string): ClipShareState {
-    return jobs.get(clipId)?.share ?? ended.get(clipId) ?? stateFromRecord(remoteOf(clipId), active)
+    return jobs.get(clipId)?.share ?? endOf(clipId) ?? stateFromRecord(remoteOf(clipId), active)
   }
 
-  function push(clipId: string, copied = false) {
-    for (const listener of listeners) listener({ clipId, share: stateOf(clipId), copied })
+  function endOf(clipId: string): ClipShareState | undefined {
+    const end = ended.get(clipId)
+    if (end?.share.status !== 'failed') return end?.share
+    return end.signIn === signIn && end.workspaceId === routes.chosenWorkspace() ? end.share : NOT_SHARED
+  }
+
+  function end(clipId: string, share: ClipShareState, workspaceId = routes.chosenWorkspace()) {
+    ended.set(clipId, { share, signIn, workspaceId })
+  }
+
+  function push(clipId: string, copied = false, share = stateOf(clipId)) {
+    for (const listener of listeners) listener({ clipId, share, copied })
   }
 
   function inTurn<Result>(clipId: string, task: () => Result | Promise<Result>): Promise<Result> {
@@ -69,11 +92,11 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
     return turn
   }
 
-  function start(clipId: string, copyWhenDone: boolean): Job {
-    const job: Job = { stopper: new AbortController(), share: STARTING, copyWhenDone }
+  function start(clipId: string, press: number | null): Job {
+    const workspaceId = routes.chosenWorkspace() // Another may be chosen by the time the clip's turn comes.
+    const job: Job = { stopper: new AbortController(), workspaceId, share: STARTING, press }
     ended.delete(clipId)
     jobs.set(clipId, job)
-    const workspaceId = routes.chosenWorkspace() // Another may be chosen by the time the clip's turn comes.
     const asked = userId().then((id): AskedFor => ({ userId: id, workspaceId }))
     asked.catch(() => {}) // The job reports it.
     void inTurn(clipId, () => run(clipId, job, asked))
@@ -101,19 +124,21 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
         ...deps,
         asked: await asked,
         onSharingOff,
-        wasAsked: () => job.copyWhenDone,
+        wasAsked: () => job.press !== null,
       })
-      copied = job.copyWhenDone && (await tryToCopy(url))
+      copied = job.press !== null && (await tryToCopy(url, job.press))
     } catch (error) {
-      if (!signal.aborted) noteEnd(clipId, error)
+      if (!signal.aborted) noteEnd(clipId, job, error)
     }
     if (signal.aborted) return
     jobs.delete(clipId)
-    push(clipId, copied)
+    push(clipId, copied, ended.get(clipId)?.share) // Also where another workspace is on screen by now.
   }
 
   /** The clip is shared all the same, and "Copy link" can be pressed again. */
-  async function tryToCopy(url: string): Promise<boolean> {
+  async function tryToCopy(url: string, press: number): Promise<boolean> {
+    if (press < copiedPress) return false
+    copiedPress = press
     try {
       await writeClipboard(url)
       return true
@@ -123,18 +148,18 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
     }
   }
 
-  function noteEnd(clipId: string, error: unknown) {
+  function noteEnd(clipId: string, { workspaceId }: Job, error: unknown) {
     if (!(error instanceof JobEnded)) {
       log.error('clips.share_errored', { clipId, error: errorWithoutLinks(error) })
-      ended.set(clipId, FAILED)
+      end(clipId, FAILED, workspaceId)
     } else if (error.share.status === 'failed') {
       log.warn('clips.share_failed', { clipId, message: error.share.message })
-      ended.set(clipId, error.share)
+      end(clipId, error.share, workspaceId)
     } else if (canResume(clipId)) {
-      ended.set(clipId, error.share)
+      end(clipId, error.share)
     } else {
       // The product refused the sign-in before there was a copy, so the next sign-in has nothing to resume.
-      ended.set(clipId, { status: 'failed', message: CLIP_SHARE_MESSAGES.signedOut })
+      end(clipId, { status: 'failed', message: CLIP_SHARE_MESSAGES.signedOut }, workspaceId)
     }
   }
 
@@ -166,21 +191,21 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
     stop(clipId)
     if (!canResume(clipId)) return void inTurn(clipId, () => push(clipId))
     const progress = share.status === 'uploading' ? share.progress : 0
-    ended.set(clipId, { status: 'uploading', progress, waiting: 'sign-in' })
+    end(clipId, { status: 'uploading', progress, waiting: 'sign-in' })
     push(clipId)
   }
 
   /** A failed upload stays as it is until the person shares the clip again. */
   function resume(clipId: string) {
-    if (ended.get(clipId)?.status === 'uploading') ended.delete(clipId)
+    if (ended.get(clipId)?.share.status === 'uploading') ended.delete(clipId)
     void inTurn(clipId, async () => {
       const mayResume = () => active && canResume(clipId) && !jobs.has(clipId) && !ended.has(clipId)
       const asker = remoteOf(clipId)?.userId
       if (!mayResume()) return
       const isOwn = !asker || asker === (await userId().catch(() => null))
       if (!mayResume()) return
-      if (isOwn) return void start(clipId, false)
-      ended.set(clipId, { status: 'uploading', progress: 0, waiting: 'its-person' })
+      if (isOwn) return void start(clipId, null)
+      end(clipId, { status: 'uploading', progress: 0, waiting: 'its-person' })
       push(clipId)
     })
   }
@@ -199,15 +224,17 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
     async share(clipId: string) {
       const record = index.record(clipId)
       if (!record) throw new Error(NO_SUCH_CLIP)
+      const press = ++lastPress
       if (record.remote?.status === 'ready') {
+        copiedPress = press
         await writeClipboard(record.remote.url)
         return { status: 'copied', url: record.remote.url } as const
       }
       const running = jobs.get(clipId)
-      if (running) running.copyWhenDone = true
+      if (running) running.press = press
       else if (!active) return { status: 'signed-out' } as const
       else if (offIn && offIn.workspaceId === routes.chosenWorkspace()) return { status: 'off' } as const
-      return { status: 'uploading', share: (running ?? start(clipId, true)).share } as const
+      return { status: 'uploading', share: (running ?? start(clipId, press)).share } as const
     },
 
     /** Only for whoever asked for the link. An upload that names nobody is anybody's. */
@@ -251,6 +278,7 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
       if (signedIn === active) return
       active = signedIn
       if (signedIn) {
+        signIn += 1
         for (const { id } of index.list()) resume(id)
       } else {
         offIn = null
@@ -268,7 +296,7 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
 }
 
 function stateFromRecord(remote: ClipRemoteRecord | null, isSignedIn: boolean): ClipShareState {
-  if (!remote) return { status: 'not-shared' }
+  if (!remote) return NOT_SHARED
   if (remote.status === 'ready') return { status: 'shared', url: remote.url }
   if (remote.status === 'failed') return FAILED
   return { status: 'uploading', progress: 0, waiting: isSignedIn ? null : 'sign-in' }

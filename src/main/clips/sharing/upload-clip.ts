@@ -1,4 +1,5 @@
 import { CLIP_TITLE_MAX } from '../../../bridge/clips/clip'
+import { cutText } from '../../../bridge/cut-text'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
 import { type ClipRecord, type ClipRemoteRecord, MEDIA_TYPES } from '../library/clip-record'
@@ -141,7 +142,7 @@ function measure(clipId: string, { index, dir }: UploadDeps) {
 
 function factsOf({ title, durationMs, container, source, createdAt, size }: ClipRecord, sizeBytes: number) {
   return {
-    title: title.slice(0, CLIP_TITLE_MAX),
+    title: cutText(title, CLIP_TITLE_MAX),
     durationMs,
     sizeBytes,
     mimeType: MEDIA_TYPES[container],

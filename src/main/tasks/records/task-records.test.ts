@@ -36,6 +36,12 @@ test('an unreadable date costs the row only that date', () => {
   expect(onUnreadable).toHaveBeenCalledTimes(2)
 })
 
+test('a word that only a newer server knows costs the row one thing', () => {
+  const assignee = { type: 'team', id: 'u', name: 'Crew' }
+  const task = toTask(sentTask({ priority: 'critical', assignee }), () => {})
+  expect(task).toMatchObject({ priority: 'none', assignee: { id: 'u', name: 'Crew' } })
+})
+
 test.each(['America/Los_Angeles', 'Pacific/Kiritimati'])('a day is read back as written in %s', (zone) => {
   vi.stubEnv('TZ', zone)
   expect(calendarDay(midnightUtc('2026-03-08'))).toBe('2026-03-08')

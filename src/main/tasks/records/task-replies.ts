@@ -23,13 +23,18 @@ export const sentTaskSchema = z.object({
   listId: textOrNull,
   parentId: textOrNull,
   status: sentStatusSchema,
-  priority: z.enum(TASK_PRIORITIES),
+  // What only a newer server knows costs the row that one thing, not the view its rows.
+  priority: z.enum(TASK_PRIORITIES).catch('none'),
   canDelete: z.boolean(),
   canEdit: z.boolean(),
   assignee: z
-    .object({ type: z.enum(['user', 'agent']), id: z.string(), name: z.string(), avatarUrl: z.string().nullish() })
+    .object({
+      type: z.enum(['user', 'agent']).catch('user'),
+      id: z.string(),
+      name: z.string(),
+      avatarUrl: z.string().nullish(),
+    })
     .nullish(),
-  // A date that can't be read costs the row its date, not the view its rows.
   dueDate: z.unknown().optional(),
   startDate: z.unknown().optional(),
   estimateMs: z.number().nullable().default(null),
@@ -58,7 +63,7 @@ const sentOptionSchema = z.object({
   value: z.string(),
   label: z.string(),
   swatch: z.string().nullish(),
-  priority: z.enum(TASK_PRIORITIES).nullish(),
+  priority: z.enum(TASK_PRIORITIES).nullish().catch(null),
 })
 
 export const sentFilterSchema = z.object({

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import type { AddableSpace, NeighbourPlace, NewTask, TaskChange } from '../../../bridge/tasks/task-change'
 import type { Refused } from '../../backend/api/api-answer'
 import { askFields, askRoute } from '../../backend/api/ask-route'
@@ -34,7 +35,7 @@ const addableSchema: z.ZodType<{ readonly spaces: readonly AddableSpace[] }> = z
   spaces: named.extend({ folders: addableFolderSchema.array() }).array(),
 })
 const peopleSchema = z
-  .object({ members: z.object({ userId: z.string(), name: z.string() }).array() })
+  .object({ members: readableList(z.object({ userId: z.string(), name: z.string() })) })
   .transform(({ members }) => ({ people: members.map(({ userId, name }) => ({ id: userId, name })) }))
 /** A change that changed nothing has no id. */
 const updatedSchema = savedTaskSchema.extend({ changeId: textOrNull })

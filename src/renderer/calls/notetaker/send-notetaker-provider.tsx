@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
 import { type MeetingLinkProblem, parseMeetingLink } from '../../../bridge/calls/parse-meeting-link'
 import type { DesktopApi } from '../../../bridge/contract'
+import { cutText } from '../../../bridge/cut-text'
 import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-notes'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { useWorkspaces, workspaceToRead } from '../../shared/workspace/use-workspaces'
@@ -145,7 +146,7 @@ function useRecordCallTitle(typed: string, cache: Map<string, string | null>): s
 async function titleFor(link: string): Promise<string | null | undefined> {
   try {
     const answer = await vemra.calls.recordCallTitle(link)
-    if (answer.status === 'ok') return answer.title?.trim().slice(0, RECORD_CALL_TITLE_MAX_LENGTH) || null
+    if (answer.status === 'ok') return cutText(answer.title?.trim() ?? '', RECORD_CALL_TITLE_MAX_LENGTH) || null
     console.warn('calls.record_call_title_refused', { status: answer.status })
   } catch {
     console.warn('calls.record_call_title_failed')

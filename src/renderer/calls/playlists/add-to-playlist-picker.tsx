@@ -4,6 +4,7 @@ import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { FormError } from '../../shared/fields/form-error'
 import { nextRow } from '../../shared/focus/next-row'
 import { MENU_ROW_LOOK } from '../../shared/overlays/overlay-look'
+import { matches, searchKey } from '../../shared/search-text'
 import { FailedNote } from '../../shared/states/failed-state'
 import { ADD_TO_PLAYLIST_COPY, createRowLabel, PLAYLIST_NAME_INPUT_MAX_LENGTH } from './playlists-copy'
 import type { AddToPlaylist, NamedPlaylist } from './use-add-to-playlist'
@@ -115,11 +116,11 @@ export function AddToPlaylistNotice({ notice }: Pick<AddToPlaylist, 'notice'>) {
   )
 }
 
-/** The filter ignores case, the check for an existing name doesn't: names that differ only in case can coexist. */
+/** The filter ignores case and accents, the check for an existing name doesn't: such names can coexist. */
 function playlistRows(list: AddToPlaylist['list'], typed: string): readonly Row[] {
   if (list.status !== 'ready') return []
   const name = typed.trim()
-  const found = list.playlists.filter((playlist) => playlist.name.toLowerCase().includes(name.toLowerCase()))
+  const found = list.playlists.filter((playlist) => matches(searchKey(name), playlist.name))
   const rows = found.map((playlist): Row => ({ kind: 'playlist', playlist }))
   return name === '' || found.some((playlist) => playlist.name === name) ? rows : [...rows, { kind: 'create', name }]
 }

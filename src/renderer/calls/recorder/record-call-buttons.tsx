@@ -36,7 +36,7 @@ export function RecordCallButtons({ recorder, heading, sendNotetaker }: RecordCa
   if (open && mode !== 'ready') setOpen(false) // For good: it doesn't come back when the recorder is ready again.
   if (mode === 'hidden' && !sendNotetaker) return null
   return (
-    <fieldset aria-label={RECORD_LOCALLY_COPY.group} className="flex items-center gap-2">
+    <fieldset aria-label={RECORD_LOCALLY_COPY.group} className="flex flex-wrap items-center gap-2">
       {sendNotetaker && (
         <SendNotetaker
           {...sendNotetaker}

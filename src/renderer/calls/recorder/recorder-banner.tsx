@@ -1,7 +1,8 @@
-import { type Ref, type RefObject, useLayoutEffect, useRef } from 'react'
+import { type Ref, type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { callName } from '../../../bridge/recorder/call-name'
 import type { RecordingState } from '../../../bridge/recorder/recorder-state'
 import { Button } from '../../shared/controls/button'
+import { holdPresses } from '../../shared/controls/hold-presses'
 import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import type { RecorderView } from '../../shared/reads/use-remote-state'
 import { RecordingBadge } from '../../shared/recorder/recording-badge'
@@ -20,7 +21,9 @@ type RecorderBannerProps = {
 
 /** The place under the calls page's header for the recorder's notice, or for the line that leads to the live call. */
 export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpenLive }: RecorderBannerProps) {
+  const banner = useRef<HTMLDivElement>(null)
   const hadFocus = useRef(false)
+  useHoldPresses(banner)
   useLayoutEffect(() => {
     if (!hadFocus.current || !keyboardStillIn()) return
     hadFocus.current = false
@@ -29,6 +32,7 @@ export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpen
 
   return (
     <div
+      ref={banner}
       onFocusCapture={() => {
         hadFocus.current = true
       }}
@@ -40,6 +44,22 @@ export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpen
       )}
     </div>
   )
+}
+
+/** The banner comes and goes by itself, and moves the page: a click on "Record by hand" would hit "Not now". */
+function useHoldPresses(banner: RefObject<HTMLElement | null>) {
+  useEffect(() => {
+    const element = banner.current
+    if (!element || typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
+    let height = element.offsetHeight
+    const observer = new ResizeObserver(() => {
+      if (element.offsetHeight === height) return
+      height = element.offsetHeight
+      if (element.parentElement) holdPresses(element.parentElement)
+    })
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [banner])
 }
 
 type LiveCallLineProps = { recorder: RecordingState; buttonRef: Ref<HTMLButtonElement>; onOpen: () => void }
@@ -56,7 +76,8 @@ function LiveCallLine({ recorder, buttonRef, onOpen }: LiveCallLineProps) {
         {name}
       </p>
       {recorder.stopsAt && (
-        <p role="alert" className="text-warning">
+        // In a line of its own where the button would have to move.
+        <p role="alert" className="text-warning max-xl:order-last max-xl:basis-full">
           {LIVE_AREA_COPY.needsAnswer}
         </p>
       )}

@@ -4,12 +4,12 @@ import { IconButton } from '../../shared/controls/icon-button'
 import { useLocalToday } from '../../shared/dates/local-day'
 import { Popover } from '../../shared/overlays/popover'
 import { useAnchoredPanel } from '../../shared/overlays/use-anchored-panel'
-import { CHAT_COPY } from '../chat-copy'
+import { CHAT_COPY, CHAT_ERROR_COPY } from '../chat-copy'
 import { ChatFace } from '../faces/chat-faces'
 import { ChatIcon } from '../faces/chat-icon'
 import { chatListTime, chatName, chatPreviewLine } from '../faces/chat-names'
 import { ListState, PickerNote } from '../members/picker-pieces'
-import { useChatList, useChatStore } from '../store/use-chat-store'
+import { useChatList, useChatStore, useNeedsWorkspace } from '../store/use-chat-store'
 
 type Props = { readonly onPick: (thread: ChatThreadRow) => void }
 
@@ -52,6 +52,8 @@ function HistoryList({ onPick }: Props) {
   const { reloadList } = useChatStore()
   const list = useChatList()
   const today = useLocalToday()
+  const needsWorkspace = useNeedsWorkspace()
+  if (needsWorkspace) return <PickerNote>{CHAT_ERROR_COPY.needsWorkspace}</PickerNote>
   if (list.status !== 'ready') {
     const { listLoading, listFailed } = CHAT_COPY
     return <ListState status={list.status} loading={listLoading} failed={listFailed} onRetry={() => reloadList()} />

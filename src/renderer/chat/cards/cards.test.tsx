@@ -33,15 +33,15 @@ function chatWith(fields: Partial<ChatCards> = {}) {
   return { ...NO_CHAT, threadId: 't', viewerId: 'me', lockReason: null, kept: new Map(), answer, ...fields }
 }
 
-/** `remount` does what a catch-up does. */
+/** `remount` does what a catch-up does, which may bring a changed card. */
 function showCard(card: ChatToolCard, chat = chatWith()) {
-  const tree = (key: string) => (
+  const tree = (key: string, shown: ChatToolCard) => (
     <CardsContext value={chat}>
-      <ToolCard key={key} card={card} />
+      <ToolCard key={key} card={shown} />
     </CardsContext>
   )
-  const { rerender } = render(tree('live'))
-  return { answer: chat.answer, remount: () => rerender(tree('saved')) }
+  const { rerender } = render(tree('live', card))
+  return { answer: chat.answer, remount: (changed = card) => rerender(tree('saved', changed)) }
 }
 
 async function showProposal(action: ProposalAction) {
@@ -68,6 +68,16 @@ describe('questions', () => {
       kind: 'multiple_choice',
       value: ['Balcony', 'Stage door', 'The roof'],
     })
+  })
+
+  test('when somebody else answers first, what was typed becomes part of the message', async () => {
+    const addToMessage = vi.fn()
+    const card = askCard({ body: SEVERAL_CHOICES })
+    const { remount } = showCard(card, chatWith({ addToMessage }))
+    await userEvent.type(field('Add your own'), 'Stage door')
+    await userEvent.type(field('Describe another choice'), 'The roof')
+    remount({ ...card, answer: { text: 'Stalls, The roof' } })
+    expect(addToMessage).toHaveBeenCalledExactlyOnceWith('Stage door')
   })
 
   test('a choice that is only typed counts, within the limit', async () => {

@@ -1,5 +1,7 @@
 import { createContext, type ReactNode, useCallback, useContext, useMemo } from 'react'
 import type { CardAnswer } from '../../../bridge/chat/card-answer'
+import { keyboardStillIn } from '../../shared/focus/restore-focus'
+import { withAddedText } from '../composer/draft-text'
 import type { KeptCards } from '../store/create-kept-cards'
 import { activeTurn, type OpenChat } from '../store/open-chat'
 import { useChatStore, useElsewhere } from '../store/use-chat-store'
@@ -21,6 +23,8 @@ export type ChatCards = Pick<OpenChat, 'threadId' | 'webLink'> & {
   /** Both say whether the message was taken. */
   readonly answer: (text: string, answer: CardAnswer) => boolean
   readonly send: (text: string) => boolean
+  /** Puts a text into the message box, with the focus if that has just been lost. */
+  readonly addToMessage: (text: string) => void
   /** Keeps the live answers mounted until the returned function is called. */
   readonly holdTurns: () => () => void
 }
@@ -36,6 +40,7 @@ export const NO_CHAT: ChatCards = {
   kept: new Map(),
   answer: () => false,
   send: () => false,
+  addToMessage: () => {},
   holdTurns: () => () => {},
   elsewhere: null,
 }
@@ -56,6 +61,13 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
   const elsewhere = useElsewhere(chat)
   const kept = store.keptForCards(threadId)
   const holdTurns = useCallback(() => store.holdTurns(chatKey), [store, chatKey])
+  const addToMessage = useCallback(
+    (text: string) => {
+      store.changeDraft(chatKey, (draft) => withAddedText(draft, text))
+      if (keyboardStillIn()) store.focusChat(chatKey)
+    },
+    [store, chatKey],
+  )
   const running = activeTurn(chat) !== undefined
 
   // Only a turn that starts or ends can answer a card. Its pieces leave the value, and so all cards, alone.
@@ -63,7 +75,7 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
   const cards = useMemo((): ChatCards => {
     const whileRunning = running ? ASK_CARD_COPY.turnRunning : null
     return {
-      ...{ threadId, webLink, elsewhere, viewerId, running, kept, holdTurns },
+      ...{ threadId, webLink, elsewhere, viewerId, running, kept, holdTurns, addToMessage },
       answers: cardAnswersSent(chat),
       lockReason: threadId ? whileRunning : ASK_CARD_COPY.noChat,
       answer(text, answer) {
@@ -73,6 +85,6 @@ export function ChatCardsProvider({ chatKey, chat, viewerId, children }: Props) 
       },
       send: (text) => store.send(chatKey, text, { keepDraft: true }),
     }
-  }, [store, chatKey, threadId, webLink, elsewhere, viewerId, running, kept, holdTurns, saved])
+  }, [store, chatKey, threadId, webLink, elsewhere, viewerId, running, kept, holdTurns, addToMessage, saved])
   return <CardsContext value={cards}>{children}</CardsContext>
 }

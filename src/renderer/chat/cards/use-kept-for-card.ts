@@ -25,6 +25,7 @@ export function useCardInput<Input extends object>(
       ...input,
       holdsInput: () => input.get() !== initial,
       holdsText: () => textOf(input.get()).trim() !== '',
+      typed: () => textOf(input.get()),
     }
   })
   return [useSyncExternalStore(subscribe, get), change] as const

@@ -8,6 +8,7 @@ import { CHAT_ROW_FACE, UnreadDot } from '../faces/chat-faces'
 import { ChatIcon } from '../faces/chat-icon'
 import { firstName, spokenName } from '../faces/chat-names'
 import { ListState } from '../members/picker-pieces'
+import { useNeedsWorkspace } from '../store/use-chat-store'
 import { ChatRowRename } from './chat-row-rename'
 import { EntryMenu, useEntryMenu } from './menus/entry-menu'
 import { useAgentItems } from './menus/use-menu-items'
@@ -26,6 +27,8 @@ export function ChatAgentTiles() {
   const renaming = pins.pinned.find(({ id }) => id === renamingId)
   const renamedThread = renaming && own.get(renaming.id)
 
+  const needsWorkspace = useNeedsWorkspace()
+  if (agents.length === 0 && needsWorkspace) return null
   if (agents.length === 0 && status === 'loading') return <TilesSkeleton />
   if (agents.length === 0) {
     return <ListState status={status} loading="" failed={CHAT_COPY.agentsRowFailed} onRetry={reload} />

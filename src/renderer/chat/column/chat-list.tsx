@@ -12,7 +12,7 @@ import { CHAT_COPY } from '../chat-copy'
 import { ChatIcon } from '../faces/chat-icon'
 import { GROUP_PINNED, toggleCollapsed } from '../preferences/chat-column-prefs'
 import { useChatReads } from '../preferences/chat-reads'
-import { useChatList, useChatStore, useThreads } from '../store/use-chat-store'
+import { useChatList, useChatStore, useNeedsWorkspace, useThreads } from '../store/use-chat-store'
 import { ChatAgentTiles } from './chat-agent-tiles'
 import { ChatRow, OpenRow, PlaceRow } from './chat-rows'
 import { ChatStrip } from './chat-strip'
@@ -108,6 +108,8 @@ function ListStatus() {
   const list = useChatList()
   const { reloadList } = useChatStore()
   const { isEmpty } = useChatColumn()
+  const needsWorkspace = useNeedsWorkspace()
+  if (needsWorkspace) return null // The page asks for one.
   if (list.status === 'loading') return <ListSkeleton />
   if (list.status === 'ready' && !list.refreshFailed) {
     return isEmpty && <p className="p-2 text-muted">{CHAT_COPY.noChats}</p>

@@ -8,7 +8,7 @@ import { CHAT_ROW_FACE, ChatFace, ThreadFaces, UnreadDot } from '../faces/chat-f
 import { ChatIcon } from '../faces/chat-icon'
 import { barTitle, chatName, spokenName } from '../faces/chat-names'
 import { useChatReads } from '../preferences/chat-reads'
-import { useChatList, useChatStore } from '../store/use-chat-store'
+import { useChatList, useChatStore, useNeedsWorkspace } from '../store/use-chat-store'
 import { CHAT_COLUMN_COPY } from './chat-column-copy'
 import { useAgentPlace } from './use-agent-place'
 import { useChatColumn } from './use-chat-column'
@@ -99,6 +99,8 @@ function StripFace({ name, unread, current, children, ...button }: FaceProps) {
 function StripStatus() {
   const list = useChatList()
   const { reloadList } = useChatStore()
+  const needsWorkspace = useNeedsWorkspace()
+  if (needsWorkspace) return null
   if (list.status === 'loading') {
     return (
       <>

@@ -14,7 +14,7 @@ import type { DocumentPick } from './add/cortex-documents'
 import { CortexPickDialog } from './add/cortex-pick-dialog'
 import { useDictation } from './dictation/use-dictation'
 import { DictationLine, VoiceTools } from './dictation/voice-tools'
-import { withCortexDocument, withDictated } from './draft-text'
+import { withAddedText, withCortexDocument } from './draft-text'
 import { HAND_OFF_COPY } from './mentions/hand-off-copy'
 import { HandOffChip, HandOffList } from './mentions/hand-off-list'
 import { useHandOff } from './mentions/use-hand-off'
@@ -42,12 +42,9 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
 
   const intake = useFileIntake(chatKey, chat)
   const model = useChatModel(threadId, draftModel, (modelId) => store.setDraftModel(chatKey, modelId))
-  const dictation = useDictation(
-    (text) => store.changeDraft(chatKey, (latest) => withDictated(latest, text), threadId),
-    {
-      off: model.read.status === 'unsupported',
-    },
-  )
+  const dictation = useDictation((text) => store.changeDraft(chatKey, (latest) => withAddedText(latest, text), chat), {
+    off: model.read.status === 'unsupported',
+  })
   const mentions = useHandOff({
     ...{ boxRef, viewerId },
     draft: elsewhere ? '' : draft, // It would offer the people and agents of the chosen workspace.

@@ -23,7 +23,7 @@ export function withPersonMention(draft: string, { start, query }: Mention, name
   return { text: upToCaret + draft.slice(start + 1 + query.length).replace(/^ /, ''), caret: upToCaret.length }
 }
 
-export function withDictated(draft: string, text: string): string {
+export function withAddedText(draft: string, text: string): string {
   return append(draft, text.trim())
 }
 

@@ -67,7 +67,7 @@ const DraftPanel = memo(function DraftPanel({ proposal, face, setInUse, onClose 
         inert={isNew}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it, also once the buttons are gone.
         tabIndex={0}
-        className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain px-4 pt-1 pb-4 -outline-offset-2"
+        className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain px-4 pt-1 pb-4 -outline-offset-2 [scrollbar-gutter:stable]"
       >
         <CardLookProvider value="panel">
           <ProposalLive card={proposal} />

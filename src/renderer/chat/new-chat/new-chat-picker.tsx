@@ -105,7 +105,7 @@ function NewChatForm({ titleId, viewerId, onStart, onClose, onBusy }: FormProps)
           ))}
         </PickerGroup>
       )}
-      {showsPeople && (
+      {showsPeople && !(agents.status === 'refused' && people.status === 'failed') && (
         <PickerGroup legend={CHAT_COPY.people} disabled={starting}>
           <ListState
             status={people.status}

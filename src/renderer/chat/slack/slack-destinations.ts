@@ -1,4 +1,5 @@
 import type { SlackChannel, SlackPerson } from '../../../bridge/chat/slack-choices'
+import { matches, searchKey } from '../../shared/search-text'
 
 const NAME_MAX = 80
 
@@ -6,14 +7,14 @@ const NAME_MAX = 80
 export type Destination = { readonly where: string; readonly label: string }
 
 export function matchingPeople(people: readonly SlackPerson[], query: string): readonly SlackPerson[] {
-  const key = query.trim().replace(/^@/, '').toLowerCase()
+  const key = searchKey(query.trim().replace(/^@/, ''))
   if (key.startsWith('#')) return []
-  return people.filter(({ name, displayName }) => [name, displayName].some((text) => text?.toLowerCase().includes(key)))
+  return people.filter(({ name, displayName }) => [name, displayName].some((text) => matches(key, text ?? '')))
 }
 
 export function matchingChannels(channels: readonly SlackChannel[], query: string): readonly SlackChannel[] {
-  const key = query.trim().replace(/^#/, '').toLowerCase()
-  return channels.filter(({ name }) => name.toLowerCase().includes(key))
+  const key = searchKey(query.trim().replace(/^#/, ''))
+  return channels.filter(({ name }) => matches(key, name))
 }
 
 /** Anybody in Slack chooses their own name, so it is stripped of what could pass for an instruction's structure. */

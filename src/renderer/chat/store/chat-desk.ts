@@ -102,16 +102,21 @@ export function closeChat(desk: ChatDesk, key: string): ChatDesk {
 export const isOnScreen = ({ onScreen, shown, floating }: ChatDesk, key: string) =>
   (onScreen && shown === key) || floating.includes(key)
 
-/** Also for a chat that was closed meanwhile, or closed and opened again under another key. */
+/** Also for a chat that was closed meanwhile, or closed and opened again under another key. `seen` is how it last was. */
 export function changeDraft(
   desk: ChatDesk,
-  { key, threadId }: { readonly key: string; readonly threadId: string | null },
+  key: string,
   change: (draft: string) => string,
+  seen: OpenChat = EMPTY_CHAT,
 ): ChatDesk {
+  const { threadId } = seen
   const entry = chatOf(desk, key) ? { key } : (threadOf(desk.chats, threadId) ?? threadOf(desk.closed, threadId))
   if (entry) return changeChat(desk, entry.key, (chat) => ({ ...chat, draft: change(chat.draft) }))
-  if (threadId === null) return { ...desk, carry: change(desk.carry) }
-  const chat = { ...EMPTY_CHAT, threadId, draft: change('') }
+  const { webLink, agentName, agentId, title, workspace, withOthers } = seen
+  if (threadId === null && workspace === null) return { ...desk, carry: change(desk.carry) }
+  const saved = seen.saved || seen.turns.length > 0 ? ({ status: 'loading' } as const) : null
+  const who = { threadId, webLink, agentName, agentId, title, workspace, withOthers }
+  const chat = { ...EMPTY_CHAT, ...who, saved, draft: change('') }
   return { ...desk, closed: [...desk.closed, { key, chat, kept: false }] }
 }
 

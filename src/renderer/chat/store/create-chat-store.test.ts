@@ -114,15 +114,17 @@ describe('sending', () => {
     expect(chatOf(key)).toMatchObject({ saved: { rows: [{ text: 'Earlier' }] }, turns: [{ message: 'Hello' }] })
   })
 
-  test('a refused message that is sent again shows once', async () => {
+  test('a refused message that is sent again shows once, and one that never arrived stays', async () => {
     const key = await openThread()
+    store.send(key, 'Lost')
+    await bridge.answer('chat.start', { status: 'unavailable', retryAfterMs: null, created: null })
     store.send(key, 'Hello')
     await bridge.answer('chat.start', { status: 'not-sent', created: null })
     store.send(key, 'Hello')
     await answerWith(key, { kind: 'ended', reason: 'finished' })
     await list(threadRow('t', { lastMessageAt: '2026-03-07T10:00:00Z' }))
     await bridge.answer('chat.getThread', history(question('Hello')))
-    expect(chatOf(key)).toMatchObject({ turns: [], saved: { rows: [{ text: 'Hello' }] } })
+    expect(chatOf(key)).toMatchObject({ turns: [{ message: 'Lost' }], saved: { rows: [{ text: 'Hello' }] } })
   })
 
   test('an answer that is in use becomes a saved row only once it is released', async () => {
@@ -404,16 +406,20 @@ describe('a closed chat', () => {
   test.each<[string, ChatStart | null, object]>([
     ['a draft', null, { draft: 'Hello', turns: [] }],
     ['a refused message', { status: 'not-sent', created: null }, { draft: 'Hello' }],
-    ['a stopped message', { status: 'cancelled', created: null }, { turns: [{ message: 'Hello' }] }],
-  ])('that the list lacks, because nothing was said in it, comes back with %s', async (_, answer, expected) => {
+    ['words that are still being dictated', null, { draft: 'Hello', turns: [] }],
+    ['a stopped message', { status: 'cancelled', created: null }, { draft: 'Hello', turns: [] }],
+  ])('that the list lacks, because nothing was said in it, comes back with %s', async (what, answer, expected) => {
     choose(TIDEWELL)
     void store.startWith(null, () => false)
     await bridge.answer('chat.createThread', { status: 'created', threadId: 'new', webLink: null })
     const key = store.getState().desk.shown ?? ''
-    store.setDraft(key, 'Hello')
+    const fresh = chatOf(key)
+    const isDictated = what.endsWith('dictated')
+    if (!isDictated) store.setDraft(key, 'Hello')
     if (answer) store.send(key, 'Hello')
     if (answer) await bridge.answer('chat.start', answer)
     store.close(key)
+    if (isDictated) store.changeDraft(key, () => 'Hello', fresh)
     await list()
     void store.startWith(null, () => true)
     expect(store.getState()).toMatchObject({ desk: { shown: null }, tabs: [{ key }] })
@@ -480,7 +486,8 @@ test.each([
 
 test('words that were dictated into a chat reach it after a look at another one, also once it is open again', async () => {
   const key = await openThread()
-  const add = (text: string) => store.changeDraft(key, (draft) => draft + text, 't')
+  const seen = chatOf(key)
+  const add = (text: string) => store.changeDraft(key, (draft) => draft + text, seen)
   store.pick(threadRow('other'), 'screen')
   add('One')
   const reopened = store.pick(threadRow('t'), 'screen')

@@ -27,7 +27,7 @@ import { type ChatApi, type ChatState, createChatState } from './create-chat-sta
 import { createChatTurns } from './create-chat-turns'
 import { createHistoryReads } from './create-history-reads'
 import { createKeptCards } from './create-kept-cards'
-import type { ChatSenders, HandOffPick, OpenChat } from './open-chat'
+import { activeTurn, type ChatSenders, type HandOffPick, type OpenChat, stoppedBackInTheBox } from './open-chat'
 import type { StagedFile } from './staged-files'
 
 /** A colleague's message comes by this poll alone. */
@@ -121,8 +121,8 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
 
     setDraft: (key: string, draft: string) => setField(key, { draft }),
     /** For text that arrives late, such as dictation: `change` gets the draft as it is by then. */
-    changeDraft: (key: string, change: (draft: string) => string, threadId: string | null = null) =>
-      cell.updateDesk((desk) => changeDraft(desk, { key, threadId }, change)),
+    changeDraft: (key: string, change: (draft: string) => string, seen?: OpenChat) =>
+      cell.updateDesk((desk) => changeDraft(desk, key, change, seen)),
     setFiles: (key: string, change: (files: readonly StagedFile[]) => readonly StagedFile[]) =>
       cell.updateChat(key, (chat) => ({ ...chat, files: change(chat.files) })),
     setSenders: (key: string, senders: ChatSenders) => setField(key, { senders }),
@@ -206,11 +206,12 @@ function unusedChat(state: ChatState, leadId: string | null) {
 
 /** A closed chat in which nothing was said, as far as the server knows. The list doesn't offer it, so this brings it back. */
 function leftChat(state: ChatState, leadId: string | null): DeskEntry | undefined {
-  return state.desk.closed.find(({ chat }) => {
+  const left = state.desk.closed.find(({ chat }) => {
     const { threadId, workspace, saved, turns } = chat
     const isUnsent = workspace && !saved && turns.every(({ refusal, cancelledEarly }) => refusal || cancelledEarly)
-    return (threadId === null || isUnsent) && isUnusedWith(state, chat, leadId)
+    return (threadId === null || isUnsent) && !activeTurn(chat)?.stopping && isUnusedWith(state, chat, leadId)
   })
+  return left && { ...left, chat: stoppedBackInTheBox(left.chat) }
 }
 
 /** In the chosen workspace, with this agent alone. Somebody else would get what is meant for the agent. */

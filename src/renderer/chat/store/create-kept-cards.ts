@@ -3,6 +3,8 @@ export type KeptForCard = {
   readonly holdsInput: () => boolean
   /** Words that the person typed and hasn't sent. A restart would lose them. */
   readonly holdsText: () => boolean
+  /** What was typed into a question. */
+  readonly typed?: () => string
 }
 export type KeptCards = Map<string, KeptForCard>
 
@@ -12,10 +14,13 @@ const QUESTION = 'question '
 /** The key of what is typed and ticked in an agent's question. */
 export const questionKey = (toolCallId: string, part: string) => `${QUESTION}${toolCallId} ${part}`
 
-/** Lets go of what was typed into a question that is answered, or into all of them. */
-export function forgetQuestion(cards: KeptCards, toolCallId: string | null) {
+/** Lets go of what was typed into a question that is answered, or into all of them. Returns the texts. */
+export function forgetQuestion(cards: KeptCards, toolCallId: string | null): readonly string[] {
   const start = toolCallId === null ? QUESTION : questionKey(toolCallId, '')
-  for (const key of [...cards.keys()]) if (key.startsWith(start)) cards.delete(key)
+  const keys = [...cards.keys()].filter((key) => key.startsWith(start))
+  const typed = keys.map((key) => cards.get(key)?.typed?.().trim() ?? '')
+  for (const key of keys) cards.delete(key)
+  return typed.filter((text) => text !== '')
 }
 
 /**

@@ -221,6 +221,13 @@ function backInTheBox(chat: OpenChat, turn: ChatTurn): OpenChat {
   }
 }
 
+/** A first message that was stopped before its answer began, as if it hadn't been sent. */
+export function stoppedBackInTheBox(chat: OpenChat): OpenChat {
+  const [turn, ...later] = chat.turns
+  if (!turn?.cancelledEarly || later.length > 0 || holdsInput(chat)) return chat
+  return { ...chat, turns: [], draft: turn.message, files: turn.files, handoff: turn.handoff }
+}
+
 /** Lets go of the thread. The agent stays only where nothing but the thread is gone. */
 export function restart(chat: OpenChat, reason: string): OpenChat {
   return {

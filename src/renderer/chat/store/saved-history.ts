@@ -4,7 +4,7 @@ import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { ChatRefusal, ChatThreadRead } from '../../../bridge/chat/chat-answers'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
-import { activeTurn, type ChatTurn, CLOSED_REASONS, type OpenChat, restart } from './open-chat'
+import { activeTurn, type ChatTurn, CLOSED_REASONS, isOnlyHere, type OpenChat, restart } from './open-chat'
 
 /** "failed": the call was rejected. */
 export type ThreadAnswer = ChatThreadRead | ChatRefusal | { readonly status: 'failed' }
@@ -53,12 +53,11 @@ function withHistory(chat: OpenChat, { drop, listedAt }: HistoryRead, answer: Ch
     (turn) => drop.includes(turn.requestId) && isSavedInFull(turn, savedCopies.get(turn) ?? [], answer.rows),
   )
   // Turns before that one leave with it. They would otherwise show below messages that came after them. A message that
-  // the server refused stays until it is sent again: it may be nowhere else.
+  // the server refused, or that never reached it, stays until it is sent again: it may be nowhere else.
+  const neverCame = (turn: ChatTurn) => (turn.notSent && turn.refusal) || (isOnlyHere(turn) && !savedCopies.has(turn))
   const isSentAgain = ({ message }: ChatTurn, at: number) =>
     chat.turns.some((later, laterAt) => laterAt > at && !later.notSent && later.message === message)
-  const turns = chat.turns.filter(
-    (turn, at) => at > lastSaved || (turn.notSent && turn.refusal && !isSentAgain(turn, at)),
-  )
+  const turns = chat.turns.filter((turn, at) => at > lastSaved || (neverCame(turn) && !isSentAgain(turn, at)))
   const shownAsTurns = new Set(turns.flatMap((turn) => savedCopies.get(turn) ?? []))
   return {
     ...chat,

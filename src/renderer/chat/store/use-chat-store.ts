@@ -1,5 +1,6 @@
 import { createContext, useContext, useMemo, useSyncExternalStore } from 'react'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { appWorkspaceOf, asksForWorkspace, useWorkspaces } from '../../shared/workspace/use-workspaces'
 import { entryOf } from './chat-desk'
 import { elsewhereOf } from './chat-workspace'
 import type { ChatListState, ChatState } from './create-chat-state'
@@ -38,6 +39,13 @@ export function useChatList(): ChatListState {
     if (list.status !== 'ready' || hidden.length === 0) return list
     return { ...list, threads: list.threads.filter(({ threadId }) => !hidden.includes(threadId)) }
   }, [list, hidden])
+}
+
+/** The chats can't be read before the person has chosen a workspace. Trying again wouldn't help. */
+export function useNeedsWorkspace(): boolean {
+  const workspaces = useWorkspaces()
+  const isRead = useChatState(({ list }) => list.status === 'ready')
+  return !isRead && appWorkspaceOf(workspaces) === null && asksForWorkspace(workspaces)
 }
 
 /** Empty while the list isn't ready. */

@@ -1,3 +1,4 @@
+import { cutText } from '../../../bridge/cut-text'
 import type { Size } from './create-graph-camera'
 import type { PlacedNode } from './create-graph-layout'
 import type { GraphNode, GraphNodeKind } from './graph-data'
@@ -143,7 +144,7 @@ function paintLabels(context: CanvasRenderingContext2D, discs: readonly Disc[], 
     const centre = { left: x, right: x, top: baseline - fontSize, bottom: baseline + fontSize / 4 }
     if (isCrowded(centre)) continue
 
-    const text = node.name.length > LABEL_MAX_CHARS ? `${node.name.slice(0, LABEL_MAX_CHARS - 1)}…` : node.name
+    const text = node.name.length > LABEL_MAX_CHARS ? `${cutText(node.name, LABEL_MAX_CHARS - 1)}…` : node.name
     context.font = `${node.kind === 'workspace' || node.kind === 'space' ? 600 : 400} ${fontSize}px ${look.font}`
     const reach = context.measureText(text).width / 2 + 3
     const box = { ...centre, left: x - reach, right: x + reach }

@@ -215,9 +215,12 @@ export function createAnswersStore(pill: PillControls) {
     listed(handle: InboxPageHandle, data: InboxData, shownRead: number) {
       const known = entries(handle.scope)
       const next = inboxAnswersListed(known, data, handle, shownRead)
-      if (!next) return
-      for (const [id, { draft }] of known) if (draft !== '' && !next.get(id)?.draft) hold(id, '')
-      setEntries(handle.scope, next)
+      if (next) {
+        for (const [id, { draft }] of known) if (draft !== '' && !next.get(id)?.draft) hold(id, '')
+        setEntries(handle.scope, next)
+      }
+      // Of an answer from before the person joined a second workspace, only a list tells where it belongs.
+      void takeHeldAnswers(handle.scope)
     },
   }
 }

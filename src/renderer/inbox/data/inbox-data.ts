@@ -55,8 +55,8 @@ export function inboxViewRows(view: InboxView, { rows }: InboxData): readonly In
   return view === 'mentions' ? [] : rows
 }
 
-/** The server's projects or, when it names none, those of the rows. */
-export function inboxProjects({ projects, rows }: InboxData): ViewProject[] {
+/** The server's projects or, when it names none, those of the rows. Their counts take only the rows that wait. */
+export function inboxProjects({ projects, rows }: InboxData, waits: (row: InboxRow) => boolean): ViewProject[] {
   const ofRows = new Map(rows.flatMap(({ project }) => (project ? [[project.id, project]] : [])))
   const listed =
     projects.length > 0
@@ -65,19 +65,23 @@ export function inboxProjects({ projects, rows }: InboxData): ViewProject[] {
   return listed.map((project, index) => ({
     ...project,
     colour: index % INBOX_PROJECT_COLOURS,
-    count: rows.filter((row) => row.project?.id === project.id).length,
+    count: rows.filter((row) => row.project?.id === project.id && waits(row)).length,
   }))
 }
 
 export type ViewCounts = ReturnType<typeof inboxViewCounts>
 
-/** As texts, with "+" where more wait than were read. Null where there is nothing to show. */
-export function inboxViewCounts({ rows, notices, mentionsHasMore, nextCursor }: InboxData) {
+/** What waits, as texts, with "+" where more wait than were read. Null where there is nothing to show. */
+export function inboxViewCounts(
+  { rows, notices, mentionsHasMore, nextCursor }: InboxData,
+  waits: (row: InboxRow) => boolean,
+) {
   const text = (count: number, hasMore: boolean) => (hasMore ? `${count}+` : count === 0 ? null : String(count))
-  const approvals = rows.filter(({ kind }) => kind === 'decision').length
+  const waiting = rows.filter(waits)
+  const approvals = waiting.filter(({ kind }) => kind === 'decision').length
   return {
     mentions: text(notices.length, mentionsHasMore),
     approvals: text(approvals, approvals > 0 && nextCursor !== null),
-    fromAgents: text(rows.length - approvals, false),
+    fromAgents: text(waiting.length - approvals, false),
   }
 }

@@ -1,5 +1,7 @@
 // The tasks area's panel, opened from my work.
+
 import { useEffect, useState } from 'react'
+import { cutText } from '../../../bridge/cut-text'
 import type { MyWorkTask } from '../../../bridge/inbox/my-work'
 import type { Task } from '../../../bridge/tasks/task'
 import { type FilterCondition, TASK_FILTER_LIMITS } from '../../../bridge/tasks/task-filter'
@@ -49,7 +51,7 @@ export function useMyWorkTaskPanel(
 
 /** Narrows the task's list, so that the task is on the first page however long that list is. */
 function myWorkPanelConditions(title: string): FilterCondition[] {
-  const value = title.trim().slice(0, TASK_FILTER_LIMITS.text)
+  const value = cutText(title.trim(), TASK_FILTER_LIMITS.text)
   return value === '' ? [] : [{ field: 'title', op: 'contains', value }]
 }
 

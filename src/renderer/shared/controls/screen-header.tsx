@@ -6,7 +6,7 @@ type ScreenHeaderProps = {
   /** Lets the screen move the focus to its title. */
   headingRef?: Ref<HTMLHeadingElement>
   children?: ReactNode
-  /** Keeps the children beside the title however narrow the header is. */
+  /** Keeps the children beside the title however narrow the header is. Their labels are then `HeaderLabel`s. */
   oneLine?: boolean
 }
 
@@ -17,7 +17,7 @@ export function ScreenHeader({ title, headingRef, children, oneLine = false }: S
       data-screen-header
       className={cx(
         'window-drag flex min-h-18 shrink-0 items-center gap-x-4 gap-y-2 py-3 pr-[max(2rem,var(--window-controls)+0.5rem)] pl-4 sm:pl-8',
-        !oneLine && 'flex-wrap',
+        oneLine ? '@container/header' : 'flex-wrap',
       )}
     >
       <h1
@@ -33,3 +33,17 @@ export function ScreenHeader({ title, headingRef, children, oneLine = false }: S
     </header>
   )
 }
+
+/**
+ * The label of a button that has an icon. In a narrow header the icon stands alone, and the label is its tooltip. The
+ * button must be `relative`.
+ */
+export const HeaderLabel = ({ children }: { children: string }) => (
+  <span
+    data-tip-cut
+    // It covers the button, and its text lies beyond the edge.
+    className="@max-lg/header:absolute @max-lg/header:inset-0 @max-lg/header:overflow-hidden @max-lg/header:whitespace-nowrap @max-lg/header:indent-[100%]"
+  >
+    {children}
+  </span>
+)

@@ -3,8 +3,9 @@ const TAB_STOPS = 'a[href], button, input, select, textarea, [tabindex], [conten
 /** Whether the focus hasn't moved elsewhere: it is inside the container, or on no control at all. */
 export function keyboardStillIn(container?: Element | null): boolean {
   const focused = document.activeElement
-  // A click on plain text leaves the focus on the body or the enclosing dialog. It starts on `main`.
-  const isOnNothing = !focused || focused.matches('body, main, dialog')
+  // A click on plain text leaves the focus on the body or the enclosing dialog. It starts on `main`. A control that has
+  // just been disabled loses it with the next frame.
+  const isOnNothing = !focused || focused.matches('body, main, dialog, :disabled')
   return isOnNothing || (container?.contains(focused) ?? false)
 }
 

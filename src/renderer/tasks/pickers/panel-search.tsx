@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
+import { matches, searchKey } from '../../shared/search-text'
 import { TaskIcon } from '../common/task-icon'
 import { SEARCH_INPUT_CLASS, SEARCH_ROW_CLASS } from './picker-list'
 
@@ -37,6 +38,6 @@ export function PanelSearch({ label, placeholder = label, value, onChange, autoF
 }
 
 export function withLabelContaining<Item extends { readonly label: string }>(items: readonly Item[], search: string) {
-  const wanted = search.trim().toLowerCase()
-  return items.filter(({ label }) => label.toLowerCase().includes(wanted))
+  const wanted = searchKey(search)
+  return items.filter(({ label }) => matches(wanted, label))
 }

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '../../shared/cx'
 import { nextRovingIndex } from '../../shared/focus/next-roving-index'
+import { matches, searchKey } from '../../shared/search-text'
 import { TaskIcon } from '../common/task-icon'
 import { PickerNote } from './picker-card'
 
@@ -167,11 +168,11 @@ function Group({ label, children }: { label: string | null; children: ReactNode 
 
 /** A group's label counts as part of each option, so typing a folder's name finds its lists. */
 function shownGroups(groups: readonly PickerGroup[], search: string): PickerGroup[] {
-  const wanted = search.trim().toLowerCase()
+  const wanted = searchKey(search)
   return groups
     .map(({ label, options }) => ({
       label,
-      options: options.filter(({ text }) => `${label ?? ''} ${text}`.toLowerCase().includes(wanted)),
+      options: options.filter(({ text }) => matches(wanted, `${label ?? ''} ${text}`)),
     }))
     .filter(({ options }) => options.length > 0)
 }

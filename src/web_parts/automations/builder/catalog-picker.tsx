@@ -6,6 +6,7 @@ import { FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
 import { nextRovingIndex } from '../../../renderer/shared/focus/next-roving-index'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { MENU_ROW_LOOK } from '../../../renderer/shared/overlays/overlay-look'
+import { matches, searchKey } from '../../../renderer/shared/search-text'
 import { FoundationSearchField } from '../../kit/controls/foundation-fields'
 import { Popover } from '../../kit/overlays/anchored-popover'
 import { LeadingCheck } from '../../kit/overlays/menu'
@@ -80,8 +81,8 @@ type PickerOptionsProps = Pick<CatalogPickerProps, 'label' | 'options' | 'value'
 
 function PickerOptions({ label, options, value, search, onSearch, onChoose }: PickerOptionsProps) {
   const listRef = useRef<HTMLDivElement>(null)
-  const wanted = search.toLowerCase()
-  const found = options.filter((option) => option.label.toLowerCase().includes(wanted))
+  const wanted = searchKey(search)
+  const found = options.filter((option) => matches(wanted, option.label))
   const groups = new Set(found.map(({ group }) => group))
 
   function onKeyDown(event: KeyboardEvent) {

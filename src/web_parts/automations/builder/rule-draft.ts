@@ -13,10 +13,18 @@ import {
   conditionPayload,
   newCondition,
   storedCondition,
+  storedTrigger,
   type TriggerDraft,
   triggerPayload,
 } from '../recipe/builder-steps'
-import { type AutomationRecipe, type AutomationStep, isRecord, type SourcedOptions } from '../recipe/recipe'
+import {
+  type AutomationRecipe,
+  type AutomationRule,
+  type AutomationStep,
+  conditionsOf,
+  isRecord,
+  type SourcedOptions,
+} from '../recipe/recipe'
 import { isScheduledTriggerKey } from '../recipe/scheduled-triggers'
 import { firstConditionProblem } from '../recipe/translate-conditions'
 
@@ -59,6 +67,18 @@ function conditionOf({ stored, step, isEdited }: ConditionRow): unknown {
   return { ...(isRecord(stored) ? stored : null), ...conditionPayload(step) }
 }
 
+export function draftOf(rule: AutomationRule | null): RuleDraft {
+  const recipe = rule?.recipe
+  const name = rule?.name ?? ''
+  return recipe ? { ...stepsOf(recipe), name } : { trigger: null, conditions: [], actions: [], name }
+}
+
+const stepsOf = (recipe: AutomationRecipe) => ({
+  trigger: storedTrigger(recipe.trigger),
+  conditions: conditionsOf(recipe).map(readCondition),
+  actions: recipe.actions,
+})
+
 /** `before` is the recipe of an edited rule. What it holds beside its steps is kept. */
 export function recipeOf(
   trigger: TriggerDraft,
@@ -73,6 +93,31 @@ export function recipeOf(
     actions,
   }
 }
+
+/**
+ * The recipe `own` with what others have changed since `before` was read: of the trigger, the conditions and the actions,
+ * each that the person left alone is taken from `newest`.
+ */
+export function withOthersChanges(
+  own: AutomationRecipe,
+  before: AutomationRecipe,
+  newest: AutomationRecipe,
+): AutomationRecipe {
+  const steps = stepsOf(before)
+  const untouched = recipeOf(steps.trigger, steps, before)
+  const pick = <Part extends 'trigger' | 'conditions' | 'actions'>(part: Part) =>
+    isSame(own[part], untouched[part]) && !isSame(newest[part], before[part]) ? newest[part] : own[part]
+  const { conditions: _, ...unconditional } = newest
+  const conditions = pick('conditions')
+  return {
+    ...(conditions === undefined ? unconditional : newest),
+    trigger: pick('trigger'),
+    ...(conditions !== undefined && { conditions }),
+    actions: pick('actions'),
+  }
+}
+
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** The first thing that keeps the rule from being saved, from top to bottom. */
 export function blockReasonOf(draft: RuleDraft, sourced: SourcedOptions, isTagsFieldMissing: boolean): string | null {

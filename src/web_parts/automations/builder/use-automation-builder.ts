@@ -1,7 +1,8 @@
 // The state of the builder, and what it asks of the server: saving, a draft, and the Tags field.
 import { useEffect, useRef, useState } from 'react'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
-import { beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { type BegunWork, beginWork } from '../../../renderer/shared/unsent/begin-work'
+import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { useToast } from '../../kit/overlays/toasts'
@@ -21,9 +22,18 @@ import {
   type TagsFieldStatus,
   updateAutomation,
 } from '../recipe/automation-requests'
-import { generatedActionStep, generatedTriggerStep, storedTrigger, withTriggerField } from '../recipe/builder-steps'
+import { generatedActionStep, generatedTriggerStep, withTriggerField } from '../recipe/builder-steps'
 import { type AutomationLocation, type AutomationRecipe, type AutomationRule, conditionsOf } from '../recipe/recipe'
-import { blockReasonOf, PROMPT_MAX, type RuleDraft, readCondition, recipeOf } from './rule-draft'
+import {
+  blockReasonOf,
+  draftOf,
+  isSame,
+  PROMPT_MAX,
+  type RuleDraft,
+  readCondition,
+  recipeOf,
+  withOthersChanges,
+} from './rule-draft'
 import { useSourcedOptions } from './use-sourced-options'
 
 const TAGS_TAKEN = 'Some lists already use “Tags” for another field — rename it and retry'
@@ -109,16 +119,6 @@ export function useAutomationBuilder(options: BuilderOptions) {
   }
 }
 
-function draftOf(rule: AutomationRule | null): RuleDraft {
-  const recipe = rule?.recipe
-  return {
-    trigger: recipe ? storedTrigger(recipe.trigger) : null,
-    conditions: recipe ? conditionsOf(recipe).map(readCondition) : [],
-    actions: recipe?.actions ?? [],
-    name: rule?.name ?? '',
-  }
-}
-
 type Latest = { readonly current: Omit<WrittenRule, 'isSaving'> }
 
 function isSameDraft(one: RuleDraft, other: RuleDraft): boolean {
@@ -145,7 +145,7 @@ function useSave({ location, rule, onWritten, onClose, onSaved }: BuilderOptions
     const own = { name: sent.name.trim() || null, recipe: recipeOf(sent.trigger, sent, saved?.recipe ?? null) }
     const ruleId = saved?.id ?? null
     try {
-      const answer = await writeRule(location, saved, own, begun.workspaceId)
+      const answer = await holdUntilSent(writeRule(location, saved, own, begun))
       showToast({ message: ruleId ? 'Automation updated' : 'Automation created', tone: 'success' })
       onSaved()
       // What was changed since then isn't saved yet, and stays on screen.
@@ -168,27 +168,30 @@ function useSave({ location, rule, onWritten, onClose, onSaved }: BuilderOptions
 
 type OwnRule = { readonly name: string | null; readonly recipe: AutomationRecipe }
 
-/** Sends only what differs from the rule that was read: somebody else may have changed the rest meanwhile. */
-async function writeRule(
-  location: AutomationLocation,
-  before: AutomationRule | null,
-  own: OwnRule,
-  workspaceId: string,
-) {
-  const isSame = (recipe: AutomationRecipe | null) => JSON.stringify(recipe) === JSON.stringify(own.recipe)
+/** Sends only what the person changed: somebody else may have changed the rest since the rule was read. */
+async function writeRule(location: AutomationLocation, before: AutomationRule | null, own: OwnRule, begun: BegunWork) {
+  const { workspaceId } = begun
+  const listed = () => listAutomations(location, workspaceId).catch(() => [])
+  let newest = before
+  let { recipe } = own
+  if (before?.recipe && !isSame(recipe, before.recipe)) {
+    newest = (await listed()).find(({ id }) => id === before.id) ?? before
+    if (newest.recipe) recipe = withOthersChanges(recipe, before.recipe, newest.recipe)
+    if (begun.isOver()) throw new Error('Signed out before the automation was saved')
+  }
   try {
-    if (!before) return await createAutomation(location, own.name, own.recipe, workspaceId)
-    const hasNewRecipe = !isSame(before.recipe)
+    if (!before) return await createAutomation(location, own.name, recipe, workspaceId)
+    const hasNewRecipe = !isSame(recipe, newest?.recipe)
     const change: AutomationChange = {
       ...((own.name !== before.name || !hasNewRecipe) && { name: own.name }),
-      ...(hasNewRecipe && { recipe: own.recipe }),
+      ...(hasNewRecipe && { recipe }),
     }
     return await updateAutomation(before.id, change, workspaceId)
   } catch (error) {
     if (!isOutcomeOpen(error)) throw error
-    const rules = await listAutomations(location, workspaceId).catch(() => [])
-    const found = rules.find(
-      (rule) => !rule.inherited && (!before || rule.id === before.id) && rule.name === own.name && isSame(rule.recipe),
+    const found = (await listed()).find(
+      (rule) =>
+        !rule.inherited && (!before || rule.id === before.id) && rule.name === own.name && isSame(rule.recipe, recipe),
     )
     if (found) return found
     throw error

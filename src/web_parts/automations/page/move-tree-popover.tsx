@@ -6,6 +6,7 @@ import { cx } from '../../../renderer/shared/cx'
 import { SearchField } from '../../../renderer/shared/fields/search-field'
 import { nextRovingIndex } from '../../../renderer/shared/focus/next-roving-index'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { matches as isMatch, searchKey } from '../../../renderer/shared/search-text'
 import { toggledSet } from '../../../renderer/shared/toggled'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { createTurns } from '../../../renderer/shared/unsent/create-turns'
@@ -56,8 +57,8 @@ export function MoveTreePopover(props: MoveTreePopoverProps) {
   )
 
   const tree = buildTree(destinations)
-  const term = search.trim().toLowerCase()
-  const matches = ({ label }: AutomationDestination) => label.toLowerCase().includes(term)
+  const term = searchKey(search)
+  const matches = ({ label }: AutomationDestination) => isMatch(term, label)
   const isOpen = ({ kind, id }: AutomationDestination) => term !== '' || expanded.has(nodeKey(kind, id))
   const currentKey = locationKey(chosen)
   const activeKey = currentKey || (tree[0] ? nodeKey('spaceId', tree[0].space.id) : '')

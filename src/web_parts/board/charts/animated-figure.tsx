@@ -27,7 +27,8 @@ export function AnimatedFigure({
         animated={!prefersReducedMotion}
         respectMotionPreference
         aria-hidden
-        className="select-none"
+        // Without the room above and below, in which digits fade, it is as high as text.
+        className="my-[calc(var(--number-flow-mask-height,0.25em)/-2)] select-none"
       />
       <span className="sr-only">{text}</span>
     </span>

@@ -5,6 +5,8 @@ import { seriesTotal, type TotalFacts } from './series-total'
 test.each<[string, TotalFacts, number | null, boolean, boolean]>([
   ['values that add up', {}, 0.3, true, false],
   ['a part of the rows', { isPartial: true }, null, false, true],
+  ['rows of which some have no value', { hasBlanks: true }, null, false, true],
+  ['blanks that a reported total shows to be 0', { hasBlanks: true, reportedTotal: 0.3 }, 0.3, true, false],
   ['rates', { adds: 'rate' }, null, false, false],
   ['people', { adds: 'people' }, null, true, true],
   ['people whom the source counted once', { adds: 'people', reportedTotal: 0.2 }, 0.2, true, true],

@@ -1,6 +1,6 @@
 import { isOver, isSumOf, roundingSlack, roundSum } from '../../kit/rounding'
 import { type ColumnAdds, columnFacts } from '../data/measures/column-facts'
-import { NO_SUM_OF_A_PART, NO_SUM_OF_PEOPLE, reportedTotal } from '../data/totals/source-totals'
+import { NO_SUM_OF_A_PART, NO_SUM_OF_PEOPLE, NO_SUM_OVER_BLANKS, reportedTotal } from '../data/totals/source-totals'
 
 /** What a chart knows of its total. */
 export type TotalFacts = {
@@ -8,6 +8,8 @@ export type TotalFacts = {
   readonly adds?: Exclude<ColumnAdds, 'yes'>
   /** Nobody can say that these are all rows. */
   readonly isPartial?: true
+  /** Some rows have no value, so none of the values stands for them. */
+  readonly hasBlanks?: true
   /** As the source reports it, over everything that it matched. Tables show the same. */
   readonly reportedTotal?: number
 }
@@ -23,6 +25,12 @@ export type SeriesTotal = {
 export type Params = Readonly<Record<string, unknown>>
 /** A payload, and what it was read with. */
 export type PayloadRead = { readonly source: string; readonly data: unknown; readonly params?: Params | undefined }
+
+/** Whether a figure is missing between others. Those before the first and after the last aren't drawn. */
+export function hasBlankBetween(values: readonly (number | null | undefined)[]): boolean {
+  const isKnown = (value: number | null | undefined) => typeof value === 'number'
+  return !values.slice(values.findIndex(isKnown), values.findLastIndex(isKnown) + 1).every(isKnown)
+}
 
 /** `convert` turns the column's figures into those that are drawn. */
 export function totalFacts(
@@ -40,7 +48,10 @@ export function totalFacts(
 }
 
 /** The values of a series as a whole. */
-export function seriesTotal({ adds, isPartial, reportedTotal }: TotalFacts, values: readonly number[]): SeriesTotal {
+export function seriesTotal(
+  { adds, isPartial, hasBlanks, reportedTotal }: TotalFacts,
+  values: readonly number[],
+): SeriesTotal {
   if (adds === 'rate') return { value: null, hasShares: false, note: null }
   const sum = roundSum(
     values.reduce((total, value) => total + value, 0),
@@ -48,10 +59,14 @@ export function seriesTotal({ adds, isPartial, reportedTotal }: TotalFacts, valu
   )
   const slack = reportedTotal === undefined ? 0 : roundingSlack([...values, reportedTotal])
   const isShort = adds !== 'people' && reportedTotal !== undefined && isOver(reportedTotal, sum + slack)
-  // A read that stopped at its limit has all rows after all if they add up to the total.
-  const isWhole = !isPartial || (adds !== 'people' && reportedTotal !== undefined && isSumOf(reportedTotal, values))
+  // A read that stopped at its limit has all rows after all if they add up to the total. A blank is a 0 then.
+  const isWhole =
+    !(isPartial || hasBlanks) || (adds !== 'people' && reportedTotal !== undefined && isSumOf(reportedTotal, values))
   const total = { value: reportedTotal ?? null, hasShares: isWhole && !isShort }
-  if (!total.hasShares) return { ...total, note: reportedTotal === undefined ? NO_SUM_OF_A_PART : PART_OF_TOTAL }
+  if (!total.hasShares) {
+    const noSum = isPartial ? NO_SUM_OF_A_PART : NO_SUM_OVER_BLANKS
+    return { ...total, note: reportedTotal === undefined ? noSum : PART_OF_TOTAL }
+  }
   if (adds === 'people') return { ...total, note: NO_SUM_OF_PEOPLE }
   const overlaps = reportedTotal !== undefined && isOver(sum, reportedTotal + slack)
   return { ...total, value: reportedTotal ?? sum, note: overlaps ? MORE_THAN_TOTAL : null }

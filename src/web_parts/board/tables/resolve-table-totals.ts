@@ -2,7 +2,7 @@ import { normalised } from '../data/datasets/dataset-cells'
 import { type ColumnTotal, type ColumnTotalOutcome, columnTotal } from '../data/totals/column-total'
 import { noSuchColumnDecline } from '../data/totals/source-totals'
 import { type NamedColumn, tableColumnNamed } from './table-column-names'
-import { formatTableRate, namesRate, noColumnCalled, type ResolvedTableRate, rateOf } from './table-rates'
+import { formatTableRate, namesRate, noColumnCalled, noRateAcross, type ResolvedTableRate, rateOf } from './table-rates'
 
 export type TableTotalEntry = {
   /** A column's key, or a name that no column has. */
@@ -90,8 +90,9 @@ function rateTotal<Row>(
   rows: readonly Row[],
   resolve: ResolveTotals<Row>,
 ): TableRateTotal['outcome'] {
-  const { numeratorKey, denominatorKey, numeratorLabel, denominatorLabel, missing, digits } = rate
+  const { numeratorKey, denominatorKey, numeratorLabel, denominatorLabel, missing, digits, differentCurrencies } = rate
   if (numeratorKey === null || denominatorKey === null) return { ok: false, reason: noColumnCalled(missing) }
+  if (differentCurrencies.length > 0) return { ok: false, reason: noRateAcross(differentCurrencies) }
   const entries = resolve({ ...request, columns: [...new Set([numeratorKey, denominatorKey])] }, rows)
   const totals: ColumnTotal[] = []
   for (const [key, label] of [

@@ -10,6 +10,8 @@ export type TableShapeColumn<Row> = NamedColumn & {
   readonly numeric?: boolean
   /** As a file declares it. Otherwise the column's key says whether it holds rates. */
   readonly adds?: ColumnAdds
+  /** Of a column of money that is in one of its own. */
+  readonly currency?: string | undefined
 }
 
 /**

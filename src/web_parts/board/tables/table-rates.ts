@@ -26,6 +26,8 @@ export type ResolvedTableRate<Row> = {
   readonly missing: readonly string[]
   /** The names of columns that are rates themselves. */
   readonly alreadyRates: readonly string[]
+  /** The currencies of two amounts that can't be divided for them: "EUR" and "USD". */
+  readonly differentCurrencies: readonly string[]
 }
 
 const NO_RATE = () => null
@@ -43,9 +45,11 @@ export function resolveTableRates<Row>(
     ]
     const missing = operands.flatMap(({ name, column }) => (column ? [] : [name]))
     const alreadyRates = operands.flatMap(({ name, column }) => (column && isRateColumn(column) ? [name] : []))
-    const canDivide = top && bottom && alreadyRates.length === 0
+    const currencies = [...new Set(operands.flatMap(({ column }) => column?.currency?.toUpperCase() ?? []))]
+    const differentCurrencies = currencies.length > 1 ? currencies : []
+    const canDivide = top && bottom && alreadyRates.length === 0 && differentCurrencies.length === 0
     return {
-      ...{ label, digits, missing, alreadyRates },
+      ...{ label, digits, missing, alreadyRates, differentCurrencies },
       value: canDivide ? (row: Row) => rateOf(top.value(row), bottom.value(row)) : NO_RATE,
       numeratorKey: top?.key ?? null,
       denominatorKey: bottom?.key ?? null,
@@ -85,13 +89,18 @@ export function namesRate(name: string, label: string): boolean {
 
 /** Says which columns can't be divided, and why. */
 export function tableRatesNote(rates: readonly ResolvedTableRate<never>[]): string | null {
-  const sentences = rates.flatMap(({ label, missing, alreadyRates }) => {
+  const sentences = rates.flatMap(({ label, missing, alreadyRates, differentCurrencies }) => {
     if (missing.length > 0) return `${label} shows — on every row: ${noColumnCalled(missing)}`
+    if (differentCurrencies.length > 0) return `${label} shows — on every row: ${noRateAcross(differentCurrencies)}`
     if (alreadyRates.length === 0) return []
     const verb = alreadyRates.length === 1 ? 'is already a rate' : 'are already rates'
     return `${label} shows — on every row: ${quotedList(alreadyRates, ' and ')} ${verb}, so it is not divided.`
   })
   return sentences.length > 0 ? sentences.join(' ') : null
+}
+
+export function noRateAcross(currencies: readonly string[]): string {
+  return `it would divide amounts in different currencies (${currencies.join(', ')}).`
 }
 
 export function noColumnCalled(names: readonly string[]): string {

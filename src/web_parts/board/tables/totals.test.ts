@@ -57,6 +57,16 @@ test('says why there is no overall rate, and why a column can’t be divided', (
   )
 })
 
+test('amounts in two currencies aren’t divided', () => {
+  const columns = ['EUR', 'USD'].map((currency) => ({ key: currency, currency, value: (row: Row) => row[currency] }))
+  const rows = [{ EUR: 100, USD: 50 }]
+  const rates = resolveTableRates([rate('Part', 'EUR', 'USD')], columns)
+  const request = { columns: ['Part'], source: 'dataset.user', data: { rows } }
+  const { rateTotals } = resolveTableTotalsWithRates(request, rows, rates, columns)
+  expect([rates[0]?.value({ EUR: 100, USD: 50 }), rateTotals[0]?.outcome.ok]).toEqual([null, false])
+  expect(tableRatesNote(rates)).toContain('different currencies (EUR, USD)')
+})
+
 test.each([
   ['that was read whole', {}, 1000],
   ['that may go on after its limit', { params: { limit: 2 } }, 'rows-truncated'],

@@ -16,6 +16,7 @@ import {
   shownAsTableNote,
 } from '../contract/chart-fallback'
 import { boundTabularDataset } from '../data/datasets/bound-tabular-dataset'
+import { datasetWithoutTotalRows } from '../data/datasets/dataset-total-rows'
 import { isOpenableLongEntriesNotice } from '../data/datasets/tabular-dataset'
 import { isDatasetSourceId, isTabularSourceId, LIST_TASKS_SOURCE_ID } from '../data/datasets/tabular-sources'
 import { payloadRowCount } from '../data/tables/payload-row-count'
@@ -94,7 +95,7 @@ function DataViewDispatch(props: DataViewProps) {
   if (!bound && isTabularSourceId(source)) return <UnreadDataset title={title} source={source} />
 
   const notices = bound?.dataset.notices ?? []
-  const figure = bound && datasetFigure(props, bound.dataset)
+  const figure = bound && datasetFigure(props, datasetWithoutTotalRows(data)?.dataset ?? bound.dataset)
   if (figure || chart)
     return <CardColumn below={<DatasetNoticesMark notices={notices} />}>{figure ?? chart}</CardColumn>
   if (!bound) {

@@ -1,4 +1,4 @@
-import type { Node, Schema } from '@tiptap/pm/model'
+import { Fragment, type Mark, type Node, type Schema } from '@tiptap/pm/model'
 import { createBlockReader, type MarkdownParser } from './read-blocks'
 
 const BLANK_LINE = '\n\n'
@@ -89,9 +89,31 @@ export function createMarkdownCodec({ parser, serializer }: MarkdownTools, schem
     return { text }
   }
 
-  const serialize = (node: Node) => serializer.serialize(schema.topNodeType.create(null, node))
+  const serialize = (node: Node) => serializer.serialize(schema.topNodeType.create(null, withNestedMarks(node)))
 
   return { read, write }
+}
+
+/**
+ * Puts the mark that spans the most text first, since the writer opens marks in that order. Otherwise it closes and
+ * reopens the outer one of "~~**Old** `code`~~" at each change, and that is no markup beside a blank.
+ */
+function withNestedMarks(node: Node): Node {
+  if (!node.isTextblock) return node.isLeaf ? node : node.copy(Fragment.from(node.children.map(withNestedMarks)))
+  const { children } = node
+  const reach = (mark: Mark, from: number, step: 1 | -1) => {
+    let at = from
+    while (children[at + step] && mark.isInSet(children[at + step]?.marks ?? [])) at += step
+    return at
+  }
+  const nested = children.map((child, at) => {
+    if (child.marks.length < 2) return child
+    const spans = child.marks.map((mark) => ({ mark, start: reach(mark, at, -1), end: reach(mark, at, 1) }))
+    const isCode = ({ mark }: (typeof spans)[number]) => Number(mark.type.spec.code === true)
+    spans.sort((a, b) => isCode(a) - isCode(b) || a.start - b.start || b.end - a.end)
+    return child.mark(spans.map(({ mark }) => mark))
+  })
+  return node.copy(Fragment.from(nested))
 }
 
 const isList = ({ type }: Node) => type.name === 'bulletList' || type.name === 'orderedList'

@@ -42,6 +42,8 @@ const AWKWARD = {
   'loose list': '* a\n\n* b',
   'neighbouring lists': '- a\n\n* b\n\n- c',
   'list that begins with a list': '- a\n- - b',
+  'items that begin with other blocks': '- a\n  1. ### b\n  2. c\n\n> - ```\n>   d\n>   ```',
+  'marks inside a struck text': '~~**Old:** `a` b~~ ~~*c* ![d](/d.png)~~',
   quote: '> a\n>\n> - b',
   'underlined heading': 'Title\n=====',
   'heading that ends in a hash': '## Order \\#',
@@ -113,6 +115,11 @@ test('an envelope right under an edited line stays an envelope', () => {
   const editor = testEditor(`Text\n${ENVELOPE}`)
   editor.view.dispatch(editor.state.tr.insertText('!', 5))
   expect(markdownOf(editor)).toBe(`Text!\n\n${ENVELOPE}`)
+})
+
+test('an envelope right above a rule is a widget, not a heading', () => {
+  const { doc } = testEditor(`${ENVELOPE}\n---`).state
+  expect(doc.children.map(({ type }) => type.name)).toEqual(['widget', 'horizontalRule', 'paragraph'])
 })
 
 test('text after a fence that was never closed is not code', async () => {
@@ -197,16 +204,18 @@ test.each(['2 * 4 * 5', '2*4*5 = 40', '\\\\server\\_new\\plans', 'C:\\_old\\*.tx
   },
 )
 
-test.each(['(*) required (*) fields', 'src/*, lib/*/*.ts', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'])(
-  'pasted stars that are no markup stay: %s',
-  async (plain) => {
-    const editor = testEditor()
-    await pasteInto(editor, { plain })
-    expect(editor.getText()).toBe(plain)
-  },
-)
+test.each([
+  ...['(*) required (*) fields', 'src/*, lib/*/*.ts', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'],
+  ...['See __init__.py and __main__.py', 'src/__tests__/a.ts', 'if __name__ == "__main__": self.__dict__'],
+])('pasted stars and underscores that are no markup stay: %s', async (plain) => {
+  const editor = testEditor()
+  await pasteInto(editor, { plain })
+  expect(editor.getText()).toBe(plain)
+  loadMarkdown(editor, markdownOf(editor))
+  expect(editor.getText()).toBe(plain)
+})
 
-test.each(['*“Yes.”* he said', '(*"No."*)', '**Note:** *this*/*that*', '_**all**_'])(
+test.each(['*“Yes.”* he said', '(*"No."*)', '**Note:** *this*/*that*', '_**all**_', '__bold__ text, __more__.'])(
   'pasted emphasis stays emphasis: %s',
   async (plain) => {
     const editor = testEditor()

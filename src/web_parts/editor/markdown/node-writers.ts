@@ -44,7 +44,7 @@ export const NODE_WRITERS: Readonly<Record<string, NodeWriter>> = {
 
   listItem(state, item) {
     item.forEach((child, _offset, index) => {
-      // An item must begin with a paragraph, so the editor adds an empty one before any other first block.
+      // An item must begin with a paragraph, so an empty one stands before any other first block.
       if (index === 0 && child.childCount === 0 && item.childCount > 1) return
       if (index > 0 && needsBlankLineAbove(child)) state.write()
       state.render(child, item, index)
@@ -101,5 +101,6 @@ const isBreak = (node: Node | null | undefined) => node?.type.name === 'hardBrea
 /** Right under a line of text, a lone "-" makes that line a heading, and "2." continues it. */
 function needsBlankLineAbove(block: Node): boolean {
   if (block.type.name !== 'bulletList' && block.type.name !== 'orderedList') return false
-  return block.firstChild?.firstChild?.childCount === 0 || (block.attrs.start ?? 1) !== 1
+  const isEmpty = block.firstChild?.childCount === 1 && block.firstChild.firstChild?.childCount === 0
+  return isEmpty || (block.attrs.start ?? 1) !== 1
 }

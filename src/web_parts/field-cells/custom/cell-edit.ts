@@ -1,5 +1,7 @@
 // What becomes of a text that was typed into a cell.
+
 import { createContext, useContext, useLayoutEffect } from 'react'
+import { cutText } from '../../../bridge/cut-text'
 import type { CellField } from '../../../bridge/tasks/field-config'
 import { validateFieldValue } from '../../../bridge/tasks/field-value-rules'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
@@ -59,6 +61,6 @@ export function useSaveOnRemoval(
 function sayRefused(refusal: string, text: string | null) {
   if (!text?.trim()) return
   const { showToast } = toastsFromHere()
-  const subject = text.length > SUBJECT_MAX ? `${text.slice(0, SUBJECT_MAX)}…` : text
+  const subject = text.length > SUBJECT_MAX ? `${cutText(text, SUBJECT_MAX)}…` : text
   showToast({ message: withSubject(refusal, subject), tone: 'error', action: copyLostText(text, showToast) })
 }

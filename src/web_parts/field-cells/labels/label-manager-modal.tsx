@@ -129,7 +129,9 @@ export function finalize(rows: readonly DraftRow[]): FieldOption[] {
   return rows.flatMap((row) => {
     const label = normalizeOptionLabel(row.label)
     if (label === '') return []
-    const value = uniqueValue(row.value ?? optionValueFromLabel(label), taken)
+    // Tasks store the value of a tag that was there before: it stays as it is.
+    const isFree = row.value !== null && !taken.has(row.value)
+    const value = isFree ? row.value : uniqueValue(row.value ?? optionValueFromLabel(label), taken)
     taken.add(value)
     return { value, label, color: row.color }
   })

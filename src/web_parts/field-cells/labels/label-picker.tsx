@@ -6,6 +6,7 @@ import { isEnter } from '../../../renderer/shared/fields/typing-keys'
 import { nextRovingIndex } from '../../../renderer/shared/focus/next-roving-index'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { lateNoteFromHere, withSubject } from '../../../renderer/shared/navigation/late-notes'
+import { matches, searchKey } from '../../../renderer/shared/search-text'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { Popover } from '../../kit/overlays/anchored-popover'
 import { LeadingCheck } from '../../kit/overlays/menu'
@@ -57,7 +58,7 @@ export function LabelPicker(props: LabelPickerProps) {
 
   const name = query.trim()
   const match = matchOption(mergedOptions, name)
-  const shown = mergedOptions.filter(({ label }) => label.toLowerCase().includes(name.toLowerCase()))
+  const shown = mergedOptions.filter(({ label }) => matches(searchKey(name), label))
   const canCreate = onCreateOption !== undefined && name !== '' && !match
   const isWaiting = pending || hostBusy
 

@@ -126,3 +126,8 @@ test('new tags get values of their own, and nameless ones are left out', () => {
   const rows = [row('big', 'Renamed'), row('gone', ' '), row(null, 'Big'), row(null, 'big!'), row(null, '??')]
   expect(finalize(rows).map(({ value }) => value)).toEqual(['big', 'big_2', 'big_3', 'option'])
 })
+
+test('a tag of the field keeps its stored value, however long', () => {
+  const value = 'x'.repeat(80)
+  expect(finalize([{ key: value, value, label: 'Renamed', color: '' }])).toMatchObject([{ value }])
+})

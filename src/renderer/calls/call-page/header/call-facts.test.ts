@@ -24,6 +24,7 @@ test.each<{ of: string; call: Partial<CallDetail>; facts: readonly string[] }>([
     call: { recorderSourceKind: null, recordedByVemraRecorder: false, provider: 'fathom' },
     facts: ['noon', '41m', 'Imported from Fathom'],
   },
+  { of: 'which the notetaker missed all', call: { recorderNeverJoined: true, durationMs: null }, facts: ['noon'] },
 ])('a call of $of', ({ call, facts }) => {
   expect(callFacts({ ...CALL, ...call }, 'noon')).toEqual(facts)
 })

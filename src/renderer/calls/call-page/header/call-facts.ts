@@ -14,11 +14,13 @@ export function callPlatformLabel({ meetingSource, meetingPlatform }: CallDetail
 export function callFacts(call: CallDetail, start: string): readonly string[] {
   const provider = captureProviderLabel(call.provider)
   const capture = callCaptureMark(call)?.label ?? (provider && importedFrom(provider))
+  // As in the list: the notetaker wasn't let in, and nothing else recorded the call.
+  const wasMissed = call.recorderNeverJoined === true && call.durationMs === null
   return [
     call.meetingSource === 'generic' && callPlatformLabel(call),
     start,
     call.durationMs !== null && formatCallDuration(call.durationMs),
-    capture,
+    !wasMissed && capture,
     call.partial && FACTS_COPY.recordedInPart,
   ].filter((fact) => typeof fact === 'string')
 }

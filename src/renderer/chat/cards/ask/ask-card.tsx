@@ -15,13 +15,16 @@ import { TextCard } from './text-card'
 /** An agent's question. Its answer is sent as the person's next message. */
 export function AskCard({ card }: { readonly card: AskToolCard }) {
   const { toolCallId, title, body, setupStep, dismissal } = card
-  const { answers, lockReason, answer, kept } = useChatCards()
+  const { answers, lockReason, answer, kept, addToMessage } = useChatCards()
   const titleId = useId()
   const answerText = card.answer?.text ?? answers.get(toolCallId)
-  const isSaved = card.answer !== null
+  const savedAnswer = card.answer?.text
   useEffect(() => {
-    if (isSaved) forgetQuestion(kept, toolCallId) // Perhaps it was answered on the web.
-  }, [isSaved, kept, toolCallId])
+    if (savedAnswer === undefined) return
+    // Somebody may have answered first, in another window or on the web. What was typed here goes on as a message.
+    const unsent = forgetQuestion(kept, toolCallId).filter((typed) => !savedAnswer.includes(typed))
+    if (unsent.length > 0) addToMessage(unsent.join(' '))
+  }, [savedAnswer, kept, toolCallId, addToMessage])
   if (answerText !== undefined) return <AskCardDone {...{ title, titleId, answerText }} />
 
   function send(text: string, value: CardAnswer['value'], flags?: Pick<CardAnswer, 'skipped' | 'later' | 'dismissed'>) {

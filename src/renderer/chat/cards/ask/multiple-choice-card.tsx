@@ -41,7 +41,7 @@ export function MultipleChoiceCard({ body, frame }: AskProps<'multiple_choice'>)
       description: '',
       hitLimit: false,
     },
-    (picks) => [...picks.own, picks.description].join(''),
+    (picks) => [...picks.own, picks.description].filter((text) => text !== '').join(', '),
   )
   const [{ text: typed }, changeTyped] = useCardInput(
     questionKey(frame.card.toolCallId, 'own'),

@@ -38,7 +38,7 @@ export function CardForm({ label, onSubmit, onClose, children }: FormProps) {
         event.preventDefault()
         onSubmit()
       }}
-      className="flex flex-col gap-2.5 border-border border-t pt-3"
+      className="flex scroll-mb-4 flex-col gap-2.5 border-border border-t pt-3"
     >
       {children}
     </form>

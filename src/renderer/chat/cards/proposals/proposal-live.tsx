@@ -156,6 +156,7 @@ function useCardFocus(actionId: string, step: string) {
     if (left === step || !root || !keyboardStillIn(root)) return
     const next = root.querySelector<HTMLElement>(`[data-first-field], [data-opens="${left}"]`) ?? root
     next.focus()
+    next.closest('form')?.scrollIntoView?.({ block: 'nearest' }) // With its buttons. Unit tests have no layout.
   }, [step])
   return {
     ref: useFocusHandover(actionId),

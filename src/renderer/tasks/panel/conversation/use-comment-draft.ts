@@ -1,5 +1,6 @@
 import { type ChangeEvent, type RefObject, type SyntheticEvent, useCallback, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { matches, searchKey } from '../../../shared/search-text'
 import { changeBetween, commentBody, commentDraft, type MentionPick, mentionQuery, shiftPicks } from './comment-format'
 import type { ConversationRoster } from './use-roster'
 
@@ -97,5 +98,5 @@ function candidatesFor(query: string, { people, agents }: Pick<ConversationRoste
     ...people.map(({ id, name }) => ({ id, name, agent: false })),
     ...agents.map(({ id, name }) => ({ id, name, agent: true })),
   ]
-  return everybody.filter(({ name }) => name.toLowerCase().includes(query.toLowerCase())).slice(0, MENTION_ROWS)
+  return everybody.filter(({ name }) => matches(searchKey(query), name)).slice(0, MENTION_ROWS)
 }

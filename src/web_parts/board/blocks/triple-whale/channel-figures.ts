@@ -17,6 +17,9 @@ export const TRIPLE_WHALE_CHANNEL_COLUMNS = ['Channel', 'Spend', 'Revenue', 'ROA
 export const TRIPLE_WHALE_CHANNEL_TOTAL = 'Total'
 export const TRIPLE_WHALE_ATTRIBUTION_CAPTION =
   'Revenue as Triple Whale attributes it, and its change against the week before.'
+/** For a total that is far above the ROAS of every channel. */
+export const TRIPLE_WHALE_BLENDED_ROAS_CAPTION =
+  'The total ROAS divides the revenue of all channels by the spend, also of those that cost nothing.'
 
 /** What the server says when it has no figures under the chosen model, while another one can have them. */
 export const TRIPLE_WHALE_MODEL_NOT_READ = 'Triple Whale has no figures under this attribution model for this week.'

@@ -14,6 +14,7 @@ import {
   formatTripleWhaleOrders,
   formatTripleWhaleRoas,
   TRIPLE_WHALE_ATTRIBUTION_CAPTION,
+  TRIPLE_WHALE_BLENDED_ROAS_CAPTION,
   TRIPLE_WHALE_CHANNEL_COLUMNS,
   TRIPLE_WHALE_CHANNEL_TOTAL,
   tripleWhaleChannelsTitle,
@@ -40,10 +41,17 @@ export function A2uiTripleWhaleChannelsTable({ title, data, choice, fallback }: 
         <div tabIndex={0} className="min-w-0 overflow-x-auto">
           <Channels channels={channels} />
         </div>
-        <ChartCaption>{TRIPLE_WHALE_ATTRIBUTION_CAPTION}</ChartCaption>
+        <ChartCaption>
+          {TRIPLE_WHALE_ATTRIBUTION_CAPTION}
+          {isRoasBlended(channels) && ` ${TRIPLE_WHALE_BLENDED_ROAS_CAPTION}`}
+        </ChartCaption>
       </div>
     </ChatCard>
   )
+}
+
+function isRoasBlended({ rows, totals }: TripleWhaleAttribution): boolean {
+  return totals.roas !== null && rows.some(({ spend, revenue }) => !spend && Boolean(revenue))
 }
 
 function Channels({ channels: { rows, totals, currency } }: { readonly channels: TripleWhaleAttribution }) {

@@ -1,7 +1,7 @@
 import { formatMetricValue } from '../../contract/figure-format'
 import { numberOrNull } from '../../contract/payload-readers'
-import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { columnNamed, isDateCell, rowCellText } from '../../data/datasets/dataset-cells'
+import { datasetWithoutTotalRows } from '../../data/datasets/dataset-total-rows'
 import type { Dataset, DatasetColumn, DatasetRow } from '../../data/datasets/tabular-dataset'
 import { spreadsheetColumnFacts } from '../../data/measures/column-facts'
 import { refusal, type SeriesRefusal } from '../../series/categories/category-series'
@@ -61,7 +61,7 @@ interface PairSum {
 type Sums = ReadonlyMap<string, ReadonlyMap<string, PairSum>>
 
 export function normalizeHeatmapSeries(payload: unknown, spec: HeatmapColumns): HeatmapSeries | null {
-  const dataset = boundTabularDataset(payload)?.dataset
+  const dataset = datasetWithoutTotalRows(payload)?.dataset
   if (!dataset) return null
   const measure = columnOf(dataset, spec, 'metric')
   if ('kind' in measure) return measure

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, memo, useId, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
 import { MENU_ROW_LOOK } from '../../../../renderer/shared/overlays/overlay-look'
+import { matches, searchKey } from '../../../../renderer/shared/search-text'
 import { FoundationSearchField } from '../../../kit/controls/foundation-fields'
 import { Popover } from '../../../kit/overlays/anchored-popover'
 import { LeadingCheck } from '../../../kit/overlays/menu'
@@ -211,6 +212,6 @@ const ClientOption = memo(function ClientOption(props: ClientOptionProps) {
 })
 
 function clientsMatching(choices: readonly ClientChoice[], text: string): readonly ClientChoice[] {
-  const wanted = text.trim().toLowerCase()
-  return choices.filter(({ name, detail = '' }) => [name, detail].some((each) => each.toLowerCase().includes(wanted)))
+  const wanted = searchKey(text)
+  return choices.filter(({ name, detail = '' }) => [name, detail].some((each) => matches(wanted, each)))
 }

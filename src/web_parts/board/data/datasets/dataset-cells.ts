@@ -1,3 +1,4 @@
+import { cutText } from '../../../../bridge/cut-text'
 import { daysInMonth } from '../../../../renderer/shared/dates/day-text'
 import { ownEntry } from '../../contract/surface-spec'
 import {
@@ -12,7 +13,6 @@ type Cells = Readonly<Record<string, unknown>>
 
 const NO_VALUE_YET_WORDS: ReadonlySet<string> = new Set(['pending', 'unverified', 'n/a', 'tbd'])
 const DATE_CELL = /^(\d{4})-(\d\d)(?:-(\d\d))?$/
-const HIGH_SURROGATE = /[\uD800-\uDBFF]$/
 
 /** A text as names and values are compared: without the blanks around it, and without regard to case. */
 export function normalised(text: string): string {
@@ -83,7 +83,7 @@ export function fullCellText(row: Cells, columnKey: string): string | null {
 /** What a cell holds of a text that is too long for it. A pair of surrogates stays whole. */
 export function shortenCell(text: string): string {
   if (text.length <= MAX_DATASET_CELL_CHARS) return text
-  return `${text.slice(0, MAX_DATASET_CELL_CHARS - 1).replace(HIGH_SURROGATE, '')}…`
+  return `${cutText(text, MAX_DATASET_CELL_CHARS - 1)}…`
 }
 
 function textOf(cell: unknown): string | null {

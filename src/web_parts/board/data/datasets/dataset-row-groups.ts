@@ -100,7 +100,7 @@ export function withoutGroupSums(data: unknown, rowGroups: RowGroups, figureColu
     const grouping = groupDatasetRows({ columns, rows }, rowGroups)
     if (grouping.kind === 'refused') return rows
     const { grouped } = grouping
-    if (figureColumn === undefined) return withBlankGroupSums(rows, grouped, columns)
+    if (figureColumn === undefined) return withoutGroupSumCells(rows, grouped, columns)
     return rowsWithoutGroupSums(rows, grouped, columnNamed(columns, figureColumn)?.key ?? '')
   }
   const rows = rowsOf(dataset.rows)
@@ -117,17 +117,21 @@ export function withoutGroupSums(data: unknown, rowGroups: RowGroups, figureColu
   } as TabularDataset)
 }
 
-function withBlankGroupSums(
+/** Without their cells, and not with blank ones: a total isn't short of them. */
+function withoutGroupSumCells(
   rows: readonly DatasetRow[],
   grouped: GroupedRows,
   columns: Dataset['columns'],
 ): readonly DatasetRow[] {
-  const blanks = new Map<DatasetRow, Record<string, null>>()
+  const withoutSums = new Map<DatasetRow, DatasetRow>()
   for (const { key, type } of columns) {
     if (type !== 'number') continue
-    for (const row of groupSumsIn(grouped, key)) blanks.set(row, { ...blanks.get(row), [key]: null })
+    for (const row of groupSumsIn(grouped, key)) {
+      const { [key]: _, ...rest } = withoutSums.get(row) ?? row
+      withoutSums.set(row, rest)
+    }
   }
-  return blanks.size === 0 ? rows : rows.map((row) => (blanks.has(row) ? { ...row, ...blanks.get(row) } : row))
+  return withoutSums.size === 0 ? rows : rows.map((row) => withoutSums.get(row) ?? row)
 }
 
 function groupSumsIn({ groups }: GroupedRows, column: string): ReadonlySet<DatasetRow> {

@@ -7,6 +7,7 @@ import {
   withoutGroupSums,
 } from './dataset-row-groups'
 import { filterDatasetRows, scopeBoundDatasetRows } from './dataset-rows-filter'
+import { datasetWithoutTotalRows, rowsWithoutTotals } from './dataset-total-rows'
 import { datasetDateWindowNote, datasetWindowCoverageRefusal } from './dataset-window'
 import type {
   AppliedDatasetWindow,
@@ -100,8 +101,23 @@ test('the cards beside a folded table leave its sums out, in the earlier period 
     dataset: { rows: figure },
     window: { previous: { rows: figure } },
   })
-  const chart = HOURS.rows.map((each) => (isSum(each) ? { ...each, hours: null } : each))
+  const chart = HOURS.rows.map((each) => (isSum(each) ? { project: each.project, level: each.level } : each))
   expect(withoutGroupSums(data, BY_PROJECT)).toMatchObject({ dataset: { rows: chart } })
+})
+
+const named = (project: string, hours: number) => row(project, 'Task', hours)
+test.each([
+  ['a total', [named('Hall', 10), named('Barn', 20), named('Total', 30)], 2],
+  [
+    'subtotals and a total of all',
+    [named('Hall', 10), named('Barn', 20), named('Subtotal', 30), named('Fair', 5), named('Grand total', 35)],
+    3,
+  ],
+  ['a client with such a name', [named('Hall', 10), named('Total Sound', 25)], 2],
+  ['a figure that happens to be the sum', [named('Hall', 10), named('Barn', 20), named('Fair', 30)], 3],
+])('of a file with %s, the details are added up', (_what, rows, count) => {
+  expect(rowsWithoutTotals({ ...HOURS, rows })).toEqual(rows.filter(({ project }) => !/total$/i.test(project)))
+  expect(datasetWithoutTotalRows({ dataset: { ...HOURS, rows } })?.dataset.rows).toHaveLength(count)
 })
 
 const MARCH: AppliedDatasetWindow = { kind: 'applied', start: '2026-03-01', end: '2026-03-31' }

@@ -124,27 +124,32 @@ export function datasetTrendSeries({ dataset }: TabularDataset, metric?: string 
   const points = sumByLabel(slices).sort((a, b) => (a.label < b.label ? -1 : 1))
   const isPercent = declaredFormat(measure) === 'percent'
   const { adds } = spreadsheetColumnFacts(measure)
-  // Rates of one date have no sum.
-  if (points.length === 0 || (adds === 'rate' && points.length < slices.length)) return null
+  // Rates and people of one date have no sum.
+  if (points.length === 0 || (adds !== 'yes' && points.length < slices.length)) return null
+  const [first = '', last = ''] = [points[0]?.label, points.at(-1)?.label]
+  const isBlankBetween = ({ [dates.key]: date, [measure.key]: cell }: DatasetRow) =>
+    cell === null && typeof date === 'string' && date >= first && date <= last
   return {
     points,
     isMoney: declaredFormat(measure) === 'currency',
     currency: measure.currency ?? null,
     unit: measure.label,
     ...(isPercent && { isPercent }),
-    ...(adds === 'rate' && { adds }),
+    ...(adds !== 'yes' && { adds }),
     ...(slices.length < all.length && { isPartial: true }),
+    ...(dataset.rows.some(isBlankBetween) && { hasBlanks: true }),
   }
 }
 
-/** The rates of one label stay apart, since they have no sum. */
+/** Rates and people of one label stay apart, since they have no sum. */
 function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, measure: DatasetColumn): CategorySeries {
   const slices = slicesOf(rows, labelKey, measure.key)
   const { adds } = spreadsheetColumnFacts(measure)
   return {
-    slices: adds === 'rate' ? slices : sumByLabel(slices),
+    slices: adds === 'yes' ? sumByLabel(slices) : slices,
     format: declaredFormat(measure),
-    ...(adds === 'rate' && { adds }),
+    ...(adds !== 'yes' && { adds }),
+    ...(rows.some((row) => row[measure.key] === null) && { hasBlanks: true }),
     currency: measure.currency ?? null,
     unit: measure.label,
   }

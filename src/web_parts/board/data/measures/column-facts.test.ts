@@ -13,6 +13,9 @@ test.each([
   ['triple_whale.attribution', 'roas', undefined, 'rate'],
   ['meta.ads_insights', 'cost_per_click', 'currency', 'rate'],
   ['workload.distribution', 'people', undefined, 'people'],
+  ['meta.ads_insights', 'reach', undefined, 'people'],
+  ['shopify.analytics', 'returning_customers', undefined, 'people'],
+  ['shopify.analytics', 'new_customers', undefined, 'yes'],
   ['ga4.report', 'sessions', undefined, 'yes'],
   ['ga4.report', 'newUsers', undefined, 'yes'],
   ['ga4.report', 'activeUsers', undefined, 'people'],
@@ -36,6 +39,11 @@ test('what a spreadsheet declares wins over a name', () => {
     column('revenue', {}),
     column('roas', {}),
     column('hours_per_week', {}),
+    column('revenue_last_year', {}),
+    column('unit_price', { format: 'currency', currency: 'EUR' }),
+    column('hourly_rate', { format: 'currency', currency: 'EUR' }),
+    column('rating', {}),
+    column('discount', { label: 'Discount %' }),
   ]
   const data = { dataset: { columns, rows: [] } }
   const factsOf = (key: string) => columnFacts('dataset.user', data, key, { limit: 1 })
@@ -46,12 +54,18 @@ test('what a spreadsheet declares wins over a name', () => {
     ['number', 'yes'],
     [undefined, 'rate'],
     [undefined, 'yes'],
+    ['number', 'yes'],
+    ['currency', 'rate'],
+    ['currency', 'rate'],
+    [undefined, 'rate'],
+    [undefined, 'rate'],
   ])
   expect(factsOf('gross_margin')).toMatchObject({ currencies: ['EUR'], completeness: 'complete' })
 })
 
 test.each([
   ['those of the rows', { currency: 'usd', ...rows({ currency: 'eur' }, { account_currency: 'JPY' }) }, ['EUR', 'JPY']],
+  ['those of rows under any name', { tickets: [{ currency: 'eur' }, { currency: 'usd' }] }, ['EUR', 'USD']],
   ['its own for a row without one', { currency: 'usd', ...rows({ currency: 'eur' }, {}) }, ['EUR', 'USD']],
   ['its own without rows', { currency: 'usd' }, ['USD']],
   ['one that is written in two ways', { currencies: ['EUR'], ...rows({ currency: 'eur' }) }, ['EUR']],
@@ -70,6 +84,10 @@ test.each([
   ['shopify.product_sales', { ...three, otherSales: { netSales: 5 } }, {}, 'truncated'],
   ['linear.issues', three, { limit: 'all' }, 'unknown'],
   ['linear.issues', { ...three, row_count: 90 }, {}, 'truncated'],
+  ['linear.issues', { data: { issues: { nodes: three.rows, pageInfo: { hasNextPage: true } } } }, {}, 'truncated'],
+  ['linear.issues', { data: { issues: { nodes: three.rows, pageInfo: { hasNextPage: false } } } }, {}, 'complete'],
+  ['jira.issues', { issues: three.rows, total: 90 }, {}, 'truncated'],
+  ['meta.ads_insights', { data: three.rows, paging: { next: 'https://example.com' } }, {}, 'truncated'],
 ])('%s with %j, read with %j, is %s', (source, payload, params, completeness) => {
   expect(columnFacts(source, payload, 'amount', params).completeness).toBe(completeness)
 })

@@ -7,7 +7,7 @@ import { isTabularSourceId } from '../datasets/tabular-sources'
 import { GA4_METRIC_PRESENTATIONS } from '../ga4/ga4-metric-presentations'
 import { type Ga4Table, ga4MetricBaseName, ga4Report, ga4RowCountOf } from '../ga4/ga4-report'
 import { SOURCE_DEFAULT_READ_ROWS } from '../sources/default-read-rows'
-import { findRows } from '../tables/generic-rows'
+import { payloadRows, saysMoreRows } from '../tables/generic-rows'
 import { payloadRowCount } from '../tables/payload-row-count'
 import { type RowCompleteness, rowCompletenessForLimit } from '../totals/row-completeness'
 import { PAYLOAD_SAYS_PARTIAL } from '../totals/source-totals'
@@ -52,9 +52,17 @@ const MONEY_COLUMNS: ReadonlyMap<string, readonly string[]> = new Map([
   ['triple_whale.attribution', ['this_week', 'last_week']],
 ])
 
-/** Averages and quotients that aren't percentages. Hours per week add up over people. */
-const QUOTIENT_NAME =
-  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|aov|cpa|cpc|cpm|mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+/** Averages and quotients, also of money. Hours per week add up over people. */
+const MEAN_NAME =
+  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|mean|median|aov|cpa|cpc|cpm|frequency|unit_(?:cost|price))(?:$|_)/
+/** As money, "ROI" is an amount. */
+const RATIO_NAME = /(?:^|_)(?:mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+/** What people write down of one thing. Nobody asks for the sum of two ages. */
+const LEVEL_NAME = /^year$|(?:^|_)(?:age|nps|rank|rating|score)(?:$|_\()|%/
+/** Of money, "rate" is a price: "hourly_rate". */
+const PRICE_RATE_NAME = /(?:^|_)rate(?:$|_)/
+/** Whom an advertisement reached today, it can reach again tomorrow. */
+const PEOPLE_NAME = /^people$|(?:^|_)(?:reach|returning_customers|unique)(?:$|_)/
 /** Google counts everybody once in each row. Somebody is new only once. */
 const GA4_PEOPLE = /(?<!^new)(?:Users|Purchasers)$/
 
@@ -86,8 +94,10 @@ export function columnAdds(source: string, column: string): ColumnAdds {
     if (known === 'percent' || known === 'ratio') return 'rate'
   }
   const name = inSnakeCase(column)
-  if (name === 'people') return 'people'
-  return columnMeasureKind(column)?.format === 'percent' || QUOTIENT_NAME.test(name) ? 'rate' : 'yes'
+  if (PEOPLE_NAME.test(name)) return 'people'
+  return columnMeasureKind(column)?.format === 'percent' || MEAN_NAME.test(name) || RATIO_NAME.test(name)
+    ? 'rate'
+    : 'yes'
 }
 
 /** What a column's name says. Nothing for a name that says nothing: its figures are plain numbers. */
@@ -111,18 +121,32 @@ export function payloadCurrencies(payload: unknown): readonly string[] {
   return currencies.length > 1 ? currencies : []
 }
 
-type SpreadsheetColumn = Pick<DatasetColumn, 'key' | 'format' | 'currency' | 'unsettledCurrency'>
+type SpreadsheetColumn = Pick<DatasetColumn, 'key' | 'format' | 'currency' | 'unsettledCurrency'> &
+  Partial<Pick<DatasetColumn, 'label'>>
 
 /** A file's rows are always all there. What it declares of a column wins over the column's name. */
 export function spreadsheetColumnFacts(column: SpreadsheetColumn): ColumnFacts {
   const kind = spreadsheetMeasureKind(column)
-  const isQuotient = kind?.format !== 'currency' && QUOTIENT_NAME.test(inSnakeCase(column.key))
   return {
     kind,
     currencies: column.currency ? [column.currency.toUpperCase()] : [],
-    adds: kind?.format === 'percent' || isQuotient ? 'rate' : 'yes',
+    adds:
+      kind?.format === 'percent' || namesNoSum(column, kind)
+        ? 'rate'
+        : PEOPLE_NAME.test(inSnakeCase(column.key))
+          ? 'people'
+          : 'yes',
     completeness: 'complete',
   }
+}
+
+/** A header can say what its key lost: "Discount %" has the key "discount". */
+function namesNoSum({ key, label = key }: SpreadsheetColumn, kind: MeasureKind | null): boolean {
+  const isMoney = kind?.format === 'currency'
+  return [key, label].map(inSnakeCase).some((name) => {
+    if (MEAN_NAME.test(name)) return true
+    return isMoney ? PRICE_RATE_NAME.test(name) : RATIO_NAME.test(name) || LEVEL_NAME.test(name)
+  })
 }
 
 function spreadsheetMeasureKind({ key, format, unsettledCurrency }: SpreadsheetColumn): MeasureKind | null {
@@ -172,7 +196,7 @@ type Ga4Rows = { readonly rows: { readonly length: number }; readonly rowCount: 
 type PayloadFacts = {
   readonly currencies: readonly string[]
   readonly rowCount: number | null
-  /** The payload counts more rows than it holds. */
+  /** The payload says that there are more rows than it holds. */
   readonly hasMoreRows: boolean
 }
 
@@ -183,11 +207,11 @@ function payloadFacts(payload: unknown): PayloadFacts {
   if (typeof payload !== 'object' || payload === null) return { currencies: [], rowCount: null, hasMoreRows: false }
   const known = knownFacts.get(payload)
   if (known) return known
-  const rows = findRows(payload)
+  const rows = payloadRows(payload)
   const facts = {
     currencies: currenciesOf(payload, rows ?? []),
     rowCount: rows?.length ?? null,
-    hasMoreRows: rows !== null && (payloadRowCount(payload) ?? 0) > rows.length,
+    hasMoreRows: rows !== null && ((payloadRowCount(payload) ?? 0) > rows.length || saysMoreRows(payload)),
   }
   knownFacts.set(payload, facts)
   return facts

@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { findCategoryRows } from '../../series/categories/category-rows'
 import { DATASET_ROW_KEY } from '../datasets/dataset-limits'
 
 /** Rows, columns and cells of a payload that has no reader of its own. */
@@ -34,6 +35,28 @@ export function findRows(data: unknown, depth = 0): GenericRow[] | null {
     if (rows) return rows
   }
   return null
+}
+
+/** The rows of a payload as tables and charts find them: a new source can send them under any name. */
+export function payloadRows(data: unknown): readonly GenericRow[] | null {
+  return findRows(data) ?? findCategoryRows(data)
+}
+
+/** How the interfaces of connected tools say that a list goes on. */
+const MORE_ROWS_SIGNS: readonly ((payload: GenericRow) => unknown)[] = [
+  ({ has_more, hasMore, truncated }) => [has_more, hasMore, truncated].includes(true),
+  ({ isLast }) => isLast === false,
+  ({ pageInfo }) => isRecord(pageInfo) && pageInfo.hasNextPage === true,
+  ({ paging }) => isRecord(paging) && paging.next,
+  ({ nextPageToken, next_page_token, next_cursor }) => nextPageToken || next_page_token || next_cursor,
+]
+
+/** Whether a payload holds the first page of its rows, by what stands beside them or around them. */
+export function saysMoreRows(data: unknown, depth = 0): boolean {
+  if (depth > MAX_DEPTH || !isRecord(data)) return false
+  if (MORE_ROWS_SIGNS.some((sign) => Boolean(sign(data)))) return true
+  const key = ROW_KEYS.find((each) => Object.hasOwn(data, each) && findRows(data[each], depth + 1))
+  return key !== undefined && saysMoreRows(data[key], depth + 1)
 }
 
 /** Lifts the entries of nested records into the row. The row's own entries win. */

@@ -8,6 +8,7 @@ import {
   decline,
   NO_SUM_OF_A_PART,
   NO_SUM_OF_PEOPLE,
+  NO_SUM_OVER_BLANKS,
   reportedTotal,
   SHOWS_CENTS_AS_MONEY,
   SOURCE_COLUMN_PRESENTATION,
@@ -117,8 +118,5 @@ function sumOf(rows: readonly unknown[], column: string): { readonly value: numb
   }
   if (numbers === 0) return decline('non-numeric-column', 'This column does not hold numbers, so it has no total.')
   if (numbers === rows.length) return { value }
-  return decline(
-    'partial-column',
-    'Some rows have no value in this column, so a total of the rest would leave them out without saying so.',
-  )
+  return decline('partial-column', NO_SUM_OVER_BLANKS)
 }

@@ -26,10 +26,16 @@ const SOURCE_TOTAL_READERS: ReadonlyMap<string, TotalReader> = new Map<string, T
   ['triple_whale.attribution', totalsRecordReader],
 ])
 
+/** The most profiles that one read of Klaviyo lists: the latest ones. */
+const KLAVIYO_PROFILES_PAGE = 100
+
 /** The payloads that say when they hold only a part of the rows. Their own totals are then partial, too. */
 export const PAYLOAD_SAYS_PARTIAL: ReadonlyMap<string, (payload: Readonly<Record<string, unknown>>) => boolean> =
   new Map([
     ['klaviyo.performance', (payload) => payload.complete === false],
+    ['klaviyo.marketing', ({ profiles }) => recordsOf(profiles).length >= KLAVIYO_PROFILES_PAGE],
+    ['jira.issues', ({ total, issues }) => (numberOrNull(total) ?? 0) > recordsOf(issues).length],
+    ['hubspot.crm', ({ total, results }) => (numberOrNull(total) ?? 0) > recordsOf(results).length],
     ['shopify.customers', ({ total, customers }) => (numberOrNull(total) ?? 0) > recordsOf(customers).length],
     // What the products beyond the listed ones sold.
     ['shopify.product_sales', ({ otherSales }) => isRecord(otherSales) && Boolean(numberOrNull(otherSales.netSales))],
@@ -43,6 +49,8 @@ export function reportedTotal(source: string, payload: unknown, column: string):
 
 export const NO_SUM_OF_A_PART =
   'These rows are only part of the set, so adding them up would report less than the real figure.'
+export const NO_SUM_OVER_BLANKS =
+  'Some rows have no value in this column, so a total of the rest would leave them out without saying so.'
 export const NO_SUM_OF_PEOPLE =
   'Somebody can be counted in several of these rows, so adding them up would count them more than once.'
 

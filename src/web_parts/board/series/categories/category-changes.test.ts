@@ -134,3 +134,20 @@ test('a metric of one event names it', () => {
   expect(ga4MetricPresentation('keyEvents:purchase')).toEqual({ label: 'Key events (purchase)', kind: 'count' })
   expect(ga4MetricPresentation('constructor').kind).toBe('count')
 })
+
+test('a report by day and country is drawn by the one that a chart names', () => {
+  const row = (date: string, country: string, sessions: number) => ({
+    dimensionValues: [{ value: date }, { value: country }],
+    metricValues: [{ value: String(sessions) }],
+  })
+  const report = {
+    dimensionHeaders: [{ name: 'date' }, { name: 'country' }],
+    metricHeaders: [{ name: 'sessions' }],
+    rows: [row('20260301', 'Norway', 10), row('20260301', 'Spain', 5), row('20260302', 'Norway', 7)],
+  }
+  expect(fromGa4Report(report, 'sessions', undefined, 'country')?.slices).toEqual([
+    { label: 'Norway', value: 17 },
+    { label: 'Spain', value: 5 },
+  ])
+  expect(fromGa4Report({ ...report, rowCount: 9 }, 'sessions', undefined, 'country')).toBeNull()
+})

@@ -1,7 +1,7 @@
 import { isRecord } from '../../contract/bound-answer'
 import type { ChartKind } from '../../contract/chart-fallback'
-import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { datasetCategoryRefusal, datasetCategorySeries } from '../../data/datasets/dataset-series'
+import { datasetWithoutTotalRows } from '../../data/datasets/dataset-total-rows'
 import { isTabularSourceId } from '../../data/datasets/tabular-sources'
 import { NON_CATEGORICAL_SOURCES } from '../../data/sources/non-categorical-sources'
 import { sourceLabelOrId } from '../../data/sources/source-labels'
@@ -48,10 +48,10 @@ function categoryOutcome(
   params?: Params,
 ): CategoryOutcome {
   const answer = (series: CategorySeries | null): CategoryOutcome => ({ kind: 'series', series })
-  if (source === 'ga4.report') return answer(fromGa4Report(data, metric, params))
+  if (source === 'ga4.report') return answer(fromGa4Report(data, metric, params, groupBy))
   if (!isRecord(data) || NON_CATEGORICAL_SOURCES.has(source)) return answer(null)
   if (isTabularSourceId(source)) {
-    const dataset = boundTabularDataset(data)
+    const dataset = datasetWithoutTotalRows(data)
     return answer(dataset && datasetCategorySeries(dataset, metric, groupBy))
   }
   const read = READERS.get(source)
@@ -81,7 +81,7 @@ export function categoryAxisRefusalReason(
   mark: ChartMark = 'bars',
 ): string | null {
   if (isTabularSourceId(source)) {
-    const dataset = boundTabularDataset(data)
+    const dataset = datasetWithoutTotalRows(data)
     return dataset && datasetCategoryRefusal(dataset, sourceLabelOrId(source), groupBy, metric)
   }
   const outcome = categoryOutcome(source, data, metric, groupBy, mark)

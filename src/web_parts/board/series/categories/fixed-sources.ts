@@ -111,11 +111,13 @@ function seriesOf(
   convert: (value: number) => number = (value) => value,
 ): CategorySeries | null {
   if (!Array.isArray(read.data.rows)) return null
-  const slices = read.data.rows.filter(isRecord).flatMap((row): CategorySlice[] => {
+  const rows = read.data.rows.filter(isRecord)
+  const slices = rows.flatMap((row): CategorySlice[] => {
     const label = typeof labelField === 'string' ? row[labelField] || UNNAMED_CATEGORY : labelField(row)
     const value = row[valueField]
     const isSlice = typeof label === 'string' && typeof value === 'number' && Number.isFinite(value)
     return isSlice ? [{ label, value: convert(value) }] : []
   })
-  return { slices, format, currency: null, unit, ...totalFacts(read, valueField, convert) }
+  const facts = totalFacts(read, valueField, convert)
+  return { slices, format, currency: null, unit, ...facts, ...(slices.length < rows.length && { hasBlanks: true }) }
 }

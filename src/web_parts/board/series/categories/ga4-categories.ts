@@ -1,6 +1,7 @@
+import { normalised } from '../../data/datasets/dataset-cells'
 import { ga4MetricUnit } from '../../data/ga4/ga4-metric-unit'
 import { extractGa4Report, ga4NumericString } from '../../data/ga4/ga4-report'
-import { isShortGa4Split } from '../../data/measures/column-facts'
+import { columnAdds, isShortGa4Split } from '../../data/measures/column-facts'
 import { type Params, totalFacts } from '../series-total'
 import { formatGa4PeriodLabel } from '../trends/ga4-periods'
 import {
@@ -12,12 +13,21 @@ import {
 import type { CategorySeries, CategorySlice } from './category-series'
 import { ga4MetricPresentation, ga4ValueFormat } from './ga4-metric'
 import { ratioToPercent } from './ratio-to-percent'
+import { sumByLabel } from './slices'
 
-/** A report's metric by its first dimension, with each category's change where the payload has an earlier period. */
-export function fromGa4Report(data: unknown, metric?: string | null, params?: Params): CategorySeries | null {
-  const series = fromGa4ReportRows(data, metric, params)
+/**
+ * A report's metric by the dimension that a chart names, or else by its first one. Each category has its change where the
+ * payload has an earlier period.
+ */
+export function fromGa4Report(
+  data: unknown,
+  metric?: string | null,
+  params?: Params,
+  groupBy?: string | null,
+): CategorySeries | null {
+  const series = fromGa4ReportRows(data, metric, params, groupBy)
   const priorReport = categoryPriorPeriodReport(data)
-  const prior = series && fromGa4ReportRows(priorReport, metric)
+  const prior = series && fromGa4ReportRows(priorReport, metric, undefined, groupBy)
   if (!prior || [data, priorReport].some(isShortSplit)) return series
   const polarity = ga4ChangePolarity(metric ?? '')
   return {
@@ -33,15 +43,29 @@ function isShortSplit(data: unknown): boolean {
   return report !== null && isShortGa4Split(report)
 }
 
-/** Rows aren't added up: a report that is split by two dimensions has a label several times. */
-function fromGa4ReportRows(data: unknown, metric?: string | null, params?: Params): CategorySeries | null {
+/**
+ * Rows aren't added up by the first dimension: a report that is split by two has a label several times. By another one
+ * they are, where all are there and the metric has a sum.
+ */
+function fromGa4ReportRows(
+  data: unknown,
+  metric?: string | null,
+  params?: Params,
+  groupBy?: string | null,
+): CategorySeries | null {
   const report = extractGa4Report(data)
   if (!report) return null
   const { index, name } = ga4MetricColumn(report.metricHeaders, metric)
   const isPercent = ga4MetricPresentation(name ?? '').kind === 'percent'
-  const [dimension = null] = report.dimensionHeaders
+  const wanted = normalised(groupBy ?? '')
+  const place = Math.max(
+    0,
+    report.dimensionHeaders.findIndex((name) => normalised(name) === wanted),
+  )
+  if (place > 0 && (isShortGa4Split(report) || columnAdds('ga4.report', name ?? '') !== 'yes')) return null
+  const dimension = report.dimensionHeaders[place] ?? null
   const slices = report.rows.flatMap(({ dims, metrics }): CategorySlice[] => {
-    const label = dims[0]
+    const label = dims[place]
     const value = ga4NumericString(metrics[index] ?? '')
     if (label === undefined || value === null) return []
     // Google leaves the name of some visits empty, as their landing page.
@@ -50,7 +74,7 @@ function fromGa4ReportRows(data: unknown, metric?: string | null, params?: Param
     return [{ label: shown || '(not set)', value: isPercent ? ratioToPercent(value) : value }]
   })
   return {
-    slices,
+    slices: place > 0 ? sumByLabel(slices) : slices,
     ...ga4ValueFormat(data, name ?? ''),
     ...totalFacts({ source: 'ga4.report', data, params }, name ?? ''),
     // Named after the column that is drawn, which can be another one than the metric.

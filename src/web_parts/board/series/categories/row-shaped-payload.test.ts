@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { bestFieldMatch } from './category-fields'
+import { normalizeCategorySeries } from './category-outcome'
 import { findCategoryRows } from './category-rows'
 import { fromRowShapedPayload } from './row-shaped-payload'
 
@@ -118,4 +119,10 @@ test.each([
   const outcome = fromRowShapedPayload(source, { rows: [row] }, metric)
   const series = outcome.kind === 'series' ? outcome.series : null
   expect([series?.slices[0]?.value, series?.format]).toEqual([value, format])
+})
+
+test('two customers of one name aren’t one customer', () => {
+  const rows = [900, 300].map((spend) => ({ customer: 'Eline Costa', spend }))
+  const series = normalizeCategorySeries('shopify.customer_spend', { rows }, 'spend')
+  expect(series?.slices.map(({ value }) => value)).toEqual([900, 300])
 })

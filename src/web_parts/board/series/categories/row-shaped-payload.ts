@@ -24,6 +24,8 @@ import { sumByLabel } from './slices'
 import { countUnit, namesSourceRows } from './source-nouns'
 
 const COUNT_WORDS: ReadonlySet<string> = new Set(['count', 'counts', 'number'])
+/** Each row is somebody else, also where two have one name. */
+const LISTS_PEOPLE: ReadonlySet<string> = new Set(['shopify.customers', 'shopify.customer_spend'])
 const NO_SERIES: CategoryOutcome = { kind: 'series', series: null }
 
 /**
@@ -118,10 +120,11 @@ export function seriesForMetricField(
     series: {
       // Rates, averages and people have no sum, so a label can repeat.
       slices:
-        adds === 'yes'
+        adds === 'yes' && !LISTS_PEOPLE.has(source)
           ? sumByLabel(values)
           : values.map(({ label, value }) => ({ label, value: ratioScaled ? ratioToPercent(value) : value })),
       ...totalFacts(read, metricField, wholeUnits),
+      ...(values.length < rows.length && { hasBlanks: true }),
       format,
       currency: format === 'currency' ? (currencies[0] ?? null) : null,
       unit: named ? (keepMetricKeyUnit ? named : tokenize(named).join(' ')) : null,

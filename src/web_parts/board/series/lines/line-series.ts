@@ -1,6 +1,6 @@
-import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { isDateCell } from '../../data/datasets/dataset-cells'
 import { datasetMultiMeasureSeries, type MeasureFormats } from '../../data/datasets/dataset-series'
+import { datasetWithoutTotalRows } from '../../data/datasets/dataset-total-rows'
 import { isTabularSourceId, TABULAR_SOURCE_IDS } from '../../data/datasets/tabular-sources'
 import { isSourceAvailable } from '../../data/registry/source-registry'
 import { quickbooksPnlMeasureSeries } from '../books/quickbooks-measure-series'
@@ -74,7 +74,7 @@ export function normalizeLineMeasureSeries(
   }
   const reason = differentCurrenciesRefusal(source, data, measures, 'lines')
   if (reason) return { kind: 'refusal', code: 'shared-axis', reason }
-  const bound = isTabularSourceId(source) ? boundTabularDataset(data) : null
+  const bound = isTabularSourceId(source) ? datasetWithoutTotalRows(data) : null
   const result = bound && datasetMultiMeasureSeries(bound, measures, groupBy, UNCAPPED, LINE_AXIS_OPTIONS, formats)
   return result && cutSeries(result, max)
 }

@@ -1,6 +1,6 @@
 import { isRecord } from '../../contract/bound-answer'
-import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { datasetMultiMeasureSeries } from '../../data/datasets/dataset-series'
+import { datasetWithoutTotalRows } from '../../data/datasets/dataset-total-rows'
 import { isTabularSourceId } from '../../data/datasets/tabular-sources'
 import { NON_CATEGORICAL_SOURCES } from '../../data/sources/non-categorical-sources'
 import { quickbooksPnlMeasureSeries } from '../books/quickbooks-measure-series'
@@ -34,7 +34,7 @@ export function normalizeMultiMeasureCategorySeries(
   if (books) return books
   if (NON_CATEGORICAL_SOURCES.has(source)) return null
   if (isTabularSourceId(source)) {
-    const dataset = boundTabularDataset(data)
+    const dataset = datasetWithoutTotalRows(data)
     return dataset && datasetMultiMeasureSeries(dataset, measures, groupBy, max, options)
   }
   // Its payload says whether a rate is a percentage. The reader below would guess.

@@ -1,6 +1,6 @@
 import { isRecord } from '../../contract/bound-answer'
-import { boundTabularDataset } from '../../data/datasets/bound-tabular-dataset'
 import { datasetTrendSeries } from '../../data/datasets/dataset-series'
+import { datasetWithoutTotalRows } from '../../data/datasets/dataset-total-rows'
 import {
   AGENT_DATASET_TABLE_SOURCE_ID,
   AGENT_DATASET_TREND_SOURCE_ID,
@@ -78,7 +78,7 @@ export function isTrendPlottableSource(source: string): boolean {
 }
 
 function fromDataset(data: Payload, metric?: string | null): TrendSeries | null {
-  const dataset = boundTabularDataset(data)
+  const dataset = datasetWithoutTotalRows(data)
   return dataset && datasetTrendSeries(dataset, metric)
 }
 

@@ -1,4 +1,6 @@
 import { isRecord } from '../../contract/bound-answer'
+import { numberOrNull } from '../../contract/payload-readers'
+import { hasBlankBetween } from '../series-total'
 import type { TrendPoint, TrendSeries } from './trend-series'
 
 const PIPELINE_WORD_RE = /pipeline/i
@@ -7,11 +9,13 @@ const PIPELINE_WORD_RE = /pipeline/i
 export function fromSalesForecast(data: Readonly<Record<string, unknown>>, metric?: string | null): TrendSeries | null {
   if (data.source !== 'hubspot.sales_forecast' || !Array.isArray(data.buckets)) return null
   const field = PIPELINE_WORD_RE.test(metric ?? '') ? 'pipelineValue' : 'forecastValue'
-  const points = data.buckets.filter(isRecord).flatMap((bucket): TrendPoint[] => {
+  const buckets = data.buckets.filter(isRecord)
+  const points = buckets.flatMap((bucket): TrendPoint[] => {
     const { label, [field]: value } = bucket
     return typeof label === 'string' && typeof value === 'number' && Number.isFinite(value) ? [{ label, value }] : []
   })
   if (points.length === 0) return null
   const currency = typeof data.currency_code === 'string' ? data.currency_code : null
-  return { points, isMoney: true, currency, unit: null }
+  const hasBlanks = hasBlankBetween(buckets.map(({ [field]: value }) => numberOrNull(value)))
+  return { points, isMoney: true, currency, unit: null, ...(hasBlanks && { hasBlanks }) }
 }

@@ -4,6 +4,7 @@ import { formatCategoryMeasureValue } from '../categories/category-value-text'
 import { fromGa4Report } from '../categories/ga4-categories'
 import { ga4CellFigure } from '../categories/ga4-metric'
 import { PERIOD_NOTICE_KEY } from '../comparison/period-pair'
+import { seriesTotal } from '../series-total'
 import { FIXED_WEEKS_NOTE, WHOLE_WEEKS_KEY } from '../weeks/whole-weeks'
 import { normalizeTrendSeries } from './normalize-trend-series'
 import {
@@ -256,4 +257,14 @@ test("Shopify's rates are percentages, beside those of the same periods last yea
     comparisonUnavailable: PRIOR_YEAR_BUSY_COPY,
   })
   expect(read({ compare: null })).toMatchObject({ comparisonUnavailable: copy.prior_year.unreadable })
+})
+
+test.each([
+  [[10, null, 30], null],
+  [[10, 20, null], 30],
+])('the total of weeks with %j is %s', (revenue, total) => {
+  const weeks = revenue.map((each, place) => ({ period: `2026-03-${16 + 7 * place}`, sums: { revenue: each } }))
+  const series = normalizeTrendSeries('klaviyo.revenue', { currency: 'EUR', weeks }, 'email_revenue')
+  const values = series?.points.map(({ value }) => value) ?? []
+  expect(series && seriesTotal(series, values).value).toBe(total)
 })

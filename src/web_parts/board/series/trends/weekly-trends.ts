@@ -2,6 +2,7 @@ import {
   KLAVIYO_WEEKLY_MEASURE_UNITS,
   TRIPLE_WHALE_SUMMARY_METRIC_UNITS,
 } from '../../data/measures/weekly-measure-units'
+import { hasBlankBetween } from '../series-total'
 import { windowBetween, withPriorYear } from './prior-year'
 import { TREND_COMPARISON_MODE_COPY } from './trend-copy'
 import type { TrendPoint, TrendSeries, TrendSeriesOptions } from './trend-series'
@@ -63,6 +64,7 @@ function fromWeeklyReport(
     unit,
     grain: 'week',
     ...(isPercent && { isPercent: true }),
+    ...(hasBlankBetween(report.rows.map(({ values }) => values[metric])) && { hasBlanks: true }),
   }
   if (!mode) return series
   const copy = TREND_COMPARISON_MODE_COPY[mode]

@@ -103,8 +103,10 @@ test('a comparison says that it uses whole weeks, in place of the note on the un
 })
 
 test.each([
-  ['2027-01-02', ['January 2027 is not over yet.']],
-  ['2027-01-31', undefined],
-])('a payload by month that was read up to %s', (until, notes) => {
-  expect(readWholeWeeks({ grain: 'month', until })?.notes).toEqual(notes)
+  ['2026-11-01', '2027-01-02', ['January 2027 is unfinished and counts only Jan 1–2.']],
+  ['2026-11-03', '2027-01-31', ['November 2026 counts only Nov 3–30.']],
+  ['2026-11-03', '2026-11-09', ['November 2026 is unfinished and counts only Nov 3–9.']],
+  ['2026-11-01', '2027-01-31', undefined],
+])('a payload by month from %s to %s names the months that it holds in part', (since, until, notes) => {
+  expect(readWholeWeeks({ grain: 'month', since, until })?.notes).toEqual(notes)
 })

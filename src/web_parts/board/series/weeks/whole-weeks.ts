@@ -1,4 +1,4 @@
-import { addDays } from '../../../../renderer/shared/dates/day-text'
+import { daysInMonth } from '../../../../renderer/shared/dates/day-text'
 import { monthLabel } from '../../contract/board-days'
 import { isRecord } from '../../contract/bound-answer'
 import { daySpanLabel, isCalendarDate } from './calendar-days'
@@ -6,7 +6,7 @@ import { weekEndOf, weekStartOf } from './iso-weeks'
 
 /**
  * What a weekly payload says of its weeks: a record under `WHOLE_WEEKS_KEY` with `notes` and `inProgressWeek`. One by
- * month says it by its last day.
+ * month says it by its first and its last day.
  */
 
 export const WHOLE_WEEKS_KEY = 'wholeWeeks'
@@ -29,8 +29,8 @@ export function readWholeWeeks(payload: unknown): WholeWeeks | null {
   if (!isRecord(payload)) return null
   const record = payload[WHOLE_WEEKS_KEY]
   if (!isRecord(record)) {
-    const note = unfinishedMonthNote(payload)
-    return note === null ? null : { notes: [note], inProgressWeek: null }
+    const notes = partialMonthNotes(payload)
+    return notes.length > 0 ? { notes, inProgressWeek: null } : null
   }
   const listed: readonly unknown[] = Array.isArray(record.notes) ? record.notes : []
   const notes = listed.filter((note): note is string => typeof note === 'string' && note.trim() !== '')
@@ -39,11 +39,17 @@ export function readWholeWeeks(payload: unknown): WholeWeeks | null {
   return notes.length > 0 || inProgressWeek ? { notes, inProgressWeek } : null
 }
 
-/** "January 2027 is not over yet." */
-function unfinishedMonthNote({ grain, until }: Readonly<Record<string, unknown>>): string | null {
-  if (grain !== 'month' || typeof until !== 'string' || !isCalendarDate(until)) return null
-  const month = until.slice(0, 7)
-  return addDays(until, 1).startsWith(month) ? `${monthLabel(month)} is not over yet.` : null
+/** "January 2027 is unfinished and counts only Jan 1–2." No payload says whether the month itself is over. */
+function partialMonthNotes({ grain, since, until }: Readonly<Record<string, unknown>>): string[] {
+  if (grain !== 'month') return []
+  const [from, to] = [since, until].map((day) => (typeof day === 'string' && isCalendarDate(day) ? day : null))
+  const months = new Set([from, to].flatMap((day) => day?.slice(0, 7) ?? []))
+  return [...months].flatMap((month) => {
+    const [first, last] = [`${month}-01`, `${month}-${daysInMonth(Number(month.slice(0, 4)), Number(month.slice(5)))}`]
+    const [start, end] = [from && from > first ? from : first, to && to < last ? to : last]
+    if (start === first && end === last) return []
+    return [`${monthLabel(month)} ${end < last ? 'is unfinished and ' : ''}counts only ${daySpanLabel(start, end)}.`]
+  })
 }
 
 export function inProgressWeekOf(payload: unknown): string | null {

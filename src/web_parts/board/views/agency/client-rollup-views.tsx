@@ -76,7 +76,9 @@ function AgencyClientRollupMetricView({ title, data }: ViewProps) {
   const { metric, value, countTotal, countLabel, hiddenPrivateNote } = data
   return (
     <FigureCard title={title} figure={agencyRollupFigure(countTotal ?? value, metric)}>
-      <ClientCountLine headline={countLabel ?? AGENCY_ROLLUP_METRIC_LABEL[metric]} hiddenNote={hiddenPrivateNote} />
+      <div className="mt-1">
+        <ClientCountLine headline={countLabel ?? AGENCY_ROLLUP_METRIC_LABEL[metric]} hiddenNote={hiddenPrivateNote} />
+      </div>
     </FigureCard>
   )
 }

@@ -13,6 +13,7 @@ import {
   rowsWithoutGroupSums,
 } from '../../data/datasets/dataset-row-groups'
 import { projectDatasetColumns, resolveDatasetTotals } from '../../data/datasets/dataset-table-columns'
+import { rowsWithoutTotals } from '../../data/datasets/dataset-total-rows'
 import type { Dataset, DatasetColumn, DatasetRow, ListTasks } from '../../data/datasets/tabular-dataset'
 import { spreadsheetColumnFacts } from '../../data/measures/column-facts'
 import { tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
@@ -82,13 +83,14 @@ export function DatasetTableView(props: DatasetTableViewProps) {
   const grouping = useMemo(() => rowGroups && groupDatasetRows(dataset, rowGroups), [dataset, rowGroups])
   const totalled = useMemo(() => {
     const grouped = grouping?.kind === 'grouped' ? grouping.grouped : null
+    const added = props.listTasks ? dataset.rows : rowsWithoutTotals(dataset)
     const resolve = (request: TableTotalsRequest) =>
       request.columns.flatMap((key) => {
-        const rows = grouped ? rowsWithoutGroupSums(dataset.rows, grouped, key) : dataset.rows
+        const rows = grouped ? rowsWithoutGroupSums(added, grouped, key) : added
         return resolveDatasetTotals({ ...request, columns: [key] }, { ...dataset, rows })
       })
     return resolveTableTotalsWithRates(totals, dataset.rows, rates, shapeColumns, resolve)
-  }, [totals, dataset, grouping, rates, shapeColumns])
+  }, [totals, dataset, props.listTasks, grouping, rates, shapeColumns])
   const firstNamesRows = useMemo(() => namesRows(dataset, columns[0]), [dataset, columns])
   const tintColumns = useMemo(
     () =>

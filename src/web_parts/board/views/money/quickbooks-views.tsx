@@ -83,7 +83,7 @@ function QuickbooksReportMetricView({ title, data, format }: QuickbooksReportMet
 
 /** The number of its rows. */
 function QuickbooksMetricView({ title, table }: { readonly title: string; readonly table: TextTable }) {
-  return <FigureCard title={title} figure={countFigure(table.rows.length)} />
+  return <FigureCard title={title} figure={countFigure(table.rows.length)} subLabel="Rows in this report" />
 }
 
 type QuickbooksMonthlyUnavailableViewProps = QuickbooksMonthlyUnavailable & { readonly title: string }

@@ -18,5 +18,6 @@ export function SheetsSource(props: SourceViewProps) {
 function SheetsMetricView({ title, table }: { readonly title: string; readonly table: SheetsTable }) {
   const { headers, rows } = table
   const cell = headers.length === 0 && rows.length === 1 ? (rows[0]?.[0] ?? '') : null
-  return <FigureCard title={title} figure={cell === null ? countFigure(rows.length) : { text: cell }} />
+  if (cell !== null) return <FigureCard title={title} figure={{ text: cell }} />
+  return <FigureCard title={title} figure={countFigure(rows.length)} subLabel="Rows in this range" />
 }

@@ -8,7 +8,7 @@ import { fieldLabel } from '../../data/labels/field-label'
 import { noSingleFigureNote } from '../../data/registry/source-measures'
 import { sourceLabelOrId } from '../../data/sources/source-labels'
 import { stripeColumnsWithAccount } from '../../data/stripe/stripe-source'
-import { findRows, type GenericRow, pickColumns, renderCell } from '../../data/tables/generic-rows'
+import { findRows, type GenericRow, payloadRows, pickColumns, renderCell } from '../../data/tables/generic-rows'
 import { columnNamesRows } from '../../tables/column-names-rows'
 import { isBadgeColumn } from '../../tables/status-cells'
 import type { TableShapeColumn } from '../../tables/table-column-names'
@@ -32,7 +32,7 @@ const MAX_COLUMNS = 6
 /** The rows of a source that has no view of its own. */
 export function GenericDataView(props: SourceViewProps) {
   const { title, kind, source, data, columns: asked } = props
-  const rows = useMemo(() => findRows(data), [data])
+  const rows = useMemo(() => payloadRows(data), [data])
   const layout = useMemo(() => (rows ? tableLayout(rows, source, asked) : null), [rows, source, asked])
   if (kind === 'metric') {
     return rows ? <NoFigureMetricView title={title} source={source} /> : <FigureCard title={title} figure={NO_FIGURE} />

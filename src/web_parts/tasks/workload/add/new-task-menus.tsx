@@ -6,6 +6,7 @@ import { FileInput } from '../../../../renderer/shared/fields/file-input'
 import { SearchField } from '../../../../renderer/shared/fields/search-field'
 import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { MENU_ROW_LOOK } from '../../../../renderer/shared/overlays/overlay-look'
+import { matches, searchKey } from '../../../../renderer/shared/search-text'
 import { PickerPopover } from './picker-popover'
 
 const ROW_CLASS = cx(MENU_ROW_LOOK, 'min-h-9 items-center gap-2')
@@ -87,7 +88,7 @@ type FollowersMenuProps = {
 
 export function FollowersMenu({ followers, members, currentUserId, onToggleFollower }: FollowersMenuProps) {
   const [search, setSearch] = useState('')
-  const wanted = search.trim().toLowerCase()
+  const wanted = searchKey(search)
   const others = members.filter(({ userId }) => userId !== currentUserId)
   const row = (userId: string, name: string, initial: string) => {
     const follows = followers.includes(userId)
@@ -123,7 +124,7 @@ export function FollowersMenu({ followers, members, currentUserId, onToggleFollo
           <div className="max-h-65 overflow-y-auto overscroll-contain">
             {row(currentUserId, 'You', '·')}
             {others
-              .filter(({ displayName }) => displayName.toLowerCase().includes(wanted))
+              .filter(({ displayName }) => matches(wanted, displayName))
               .map(({ userId, displayName }) => row(userId, displayName, displayName.trim()[0]?.toUpperCase() ?? '·'))}
             {others.length === 0 && <p className="px-3 py-2 text-muted">No other members in this Space yet.</p>}
           </div>
