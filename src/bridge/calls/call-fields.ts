@@ -1,7 +1,8 @@
 import { z } from 'zod'
 
 /** Field schemas that the call records share. */
-export const id = z.uuid()
+/** Of any version: imported calls keep the ids that they came with. */
+export const id = z.guid()
 export const moment = z.iso.datetime({ offset: true })
 export const milliseconds = z.number().nonnegative()
 export const count = z.number().int().nonnegative()

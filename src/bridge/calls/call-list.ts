@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../readable-list'
 import type { ServiceAnswer } from '../service-answer'
 import {
   count,
@@ -67,7 +68,7 @@ export const callListPage = z.object({
   tagCount: count,
   canManageTags: z.boolean(),
   result: z.object({
-    items: listItem.array(),
+    items: readableList(listItem),
     nextCursor: z.string().nullable(),
     totalCount: count,
     myCount: count,

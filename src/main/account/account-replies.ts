@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../bridge/readable-list'
 
 /** The product API's replies about a person and their workspace. */
 export const ProfileReply = z.object({
@@ -16,7 +17,7 @@ const MemberReply = z.looseObject({
   role: z.string().nullable(),
   avatarUrl: z.string().nullable(),
 })
-export const TeamReply = z.object({ members: MemberReply.array() })
+export const TeamReply = z.object({ members: readableList(MemberReply) })
 
 export const WorkspaceReply = z.object({
   name: z.string(),

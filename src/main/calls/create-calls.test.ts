@@ -73,8 +73,9 @@ test('people come with their pictures, and with nothing else that the server kno
 })
 
 test('a word that only a newer server knows costs a call one mark, and the list nothing', () => {
-  const sent = { ...CALL, meetingSource: 'hologram', recorderLive: 'resting', thumbnailUrl: 'blob:1' }
-  expect(listItem.parse(sent)).toMatchObject({ meetingSource: 'generic', recorderLive: null, thumbnailUrl: null })
+  const id = '11111111-1111-1111-1111-111111111111' // Of no standard version, as an import may bring it.
+  const sent = { ...CALL, id, meetingSource: 'hologram', recorderLive: 'resting', thumbnailUrl: 'blob:1' }
+  expect(listItem.parse(sent)).toMatchObject({ id, meetingSource: 'generic', recorderLive: null, thumbnailUrl: null })
 })
 
 test.each([

@@ -43,6 +43,11 @@ test.each([
     chosen: null,
   },
   { answer: refused(422, 'workspace_required'), expected: { status: 'needs-workspace', workspaces: [] }, chosen: HALL },
+  {
+    answer: refused(422, 'workspace_required', { workspaces: [{ id: 'unnamed', name: null }, SCHOOL] }),
+    expected: { status: 'needs-workspace', ...offer },
+    chosen: null,
+  },
   { answer: refused(422, 'workspace_archived'), expected: { status: 'workspace-archived' }, chosen: null },
   { answer: refused(403, 'workspace_archived'), expected: { status: 'forbidden' }, chosen: null },
   { answer: refused(422, 'not_provisioned'), expected: { status: 'not-provisioned' }, chosen: HALL },

@@ -1,5 +1,6 @@
 import { type ZodType, z } from 'zod'
 import { Workspace } from '../../../bridge/account/workspace-choice'
+import { readableList } from '../../../bridge/readable-list'
 import { refusedRequest } from '../../../bridge/refused-request'
 import type { Refusal } from '../../../bridge/service-answer'
 import { errorMessage } from '../error-message'
@@ -27,8 +28,11 @@ export type Requests = {
     asked: RequestScope,
     own?: (refused: Refused) => Own | null,
   ) => Own | Refusal | null
-  /** After a 403: the chosen workspace is lost if it is closed to the person, and stays if only this was refused. */
-  readonly forgetPick: (asked: RequestScope) => void
+  /**
+   * After a 403: the chosen workspace is lost if it is closed to the person, and stays if only this was refused. Answers
+   * whether it is lost.
+   */
+  readonly forgetPick: (asked: RequestScope) => Promise<boolean>
   readonly current: () => RequestScope
   /** Aborts when the person who is signed in now signs out. For streams, downloads and uploads to the storage. */
   readonly signal: () => AbortSignal
@@ -80,13 +84,16 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
   const stillChosen = (asked: RequestScope) =>
     isCurrent(asked) && asked.workspaceId === workspace.get()?.id ? asked.workspaceId : null
 
-  function forgetPick(asked: RequestScope) {
+  async function forgetPick(asked: RequestScope): Promise<boolean> {
     const workspaceId = stillChosen(asked)
-    if (!vemra || !workspaceId) return
+    if (!vemra || !workspaceId) return isCurrent(asked) && asked.workspaceId === workspace.lost()?.id
     const until = signedOut.signal
-    workspace
-      .loseIfClosed(workspaceId, (request) => vemra.send(request, { until }))
-      .catch((error) => log.warn('workspace.not_checked', { error: errorMessage(error) }))
+    try {
+      return await workspace.loseIfClosed(workspaceId, (request) => vemra.send(request, { until }))
+    } catch (error) {
+      log.warn('workspace.not_checked', { error: errorMessage(error) })
+      return false
+    }
   }
 
   /**
@@ -197,6 +204,6 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
 
 /** What "workspace_required" lets the person choose from. */
 export function offeredWorkspaces(body: unknown): readonly Workspace[] {
-  const offer = z.object({ workspaces: Workspace.array() }).safeParse(body)
+  const offer = z.object({ workspaces: readableList(Workspace) }).safeParse(body)
   return offer.success ? offer.data.workspaces : []
 }

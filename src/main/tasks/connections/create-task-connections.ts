@@ -1,4 +1,5 @@
 import { type ZodType, z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import type { LinkKind, MembershipsByTask, TaskFollower, TaskLink } from '../../../bridge/tasks/task-connections'
 import type { ApiRequest, Refused } from '../../backend/api/api-answer'
 import { askFields } from '../../backend/api/ask-route'
@@ -61,9 +62,9 @@ const linkSchema = z.object({
   sourceIssueId: z.string(),
   other: z.object({ id: z.string(), key: z.string(), title: z.string() }).nullable().default(null),
 })
-const linksSchema = z.object({ links: linkSchema.array() })
+const linksSchema = z.object({ links: readableList(linkSchema) })
 const followersSchema = z
-  .object({ followers: z.object({ userId: z.string(), displayName: z.string() }).array() })
+  .object({ followers: readableList(z.object({ userId: z.string(), displayName: z.string() })) })
   .transform(({ followers }): TaskFollower[] =>
     followers.map(({ userId, displayName }) => ({ userId, name: displayName })),
   )

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { isSafeExternalUrl } from '../../../bridge/is-safe-external-url'
+import { readableList } from '../../../bridge/readable-list'
 import type { TaskAttachment } from '../../../bridge/tasks/task-attachment'
 import type { Refused } from '../../backend/api/api-answer'
 import { askFields, askRoute } from '../../backend/api/ask-route'
@@ -42,7 +43,7 @@ const sentSchema = z.object({
   sizeBytes: z.number().nullable().default(null),
 })
 const attachmentSchema = sentSchema.transform(toAttachment)
-const listSchema = z.object({ attachments: attachmentSchema.array() })
+const listSchema = z.object({ attachments: readableList(attachmentSchema) })
 const addedSchema = z.object({ attachment: attachmentSchema })
 const uploadSchema = z.object({ uploadUrl: z.string(), path: z.string() })
 const downloadSchema = z.object({ downloadUrl: z.string() })

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { CHANGE_ORIGINS, type HistoryEntry } from '../../../bridge/tasks/task-detail'
 import { askFields } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
@@ -28,7 +29,7 @@ const entrySchema = z
   })
   .transform(({ field, createdAt, ...entry }): HistoryEntry => ({ ...entry, fieldName: field.name, at: createdAt }))
 const pageSchema = z.object({
-  entries: entrySchema.array(),
+  entries: readableList(entrySchema),
   nextBefore: z.union([z.number().transform(String), textOrNull]).default(null),
 })
 const movedSchema = z.object({ listId: z.string() })

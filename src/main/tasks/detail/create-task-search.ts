@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { type FoundTask, TASK_SEARCH_LIMIT } from '../../../bridge/tasks/task-search'
 import { askFields } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
@@ -15,7 +16,7 @@ const hitSchema = z.object({
   parentIssueId: textOrNull,
 })
 const foundSchema = z
-  .object({ tasks: hitSchema.array(), listNamesByTaskId: z.record(z.string(), z.string()).default({}) })
+  .object({ tasks: readableList(hitSchema), listNamesByTaskId: z.record(z.string(), z.string()).default({}) })
   .transform(({ tasks, listNamesByTaskId }) => ({
     tasks: tasks.map(
       ({ parentIssueId, ...hit }): FoundTask => ({

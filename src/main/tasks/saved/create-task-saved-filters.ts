@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import type { SavedFilter, SavedFilterView } from '../../../bridge/tasks/saved-views'
 import { filtersFromParams, filtersToParams, type NarrowingFilters } from '../../../bridge/tasks/task-narrowing'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
@@ -18,7 +19,7 @@ const savedFilterSchema: z.ZodType<SavedFilter> = z.object({
   name: z.string(),
   filters: z.record(z.string(), z.string()).transform(filtersFromParams),
 })
-const listSchema = z.object({ savedFilters: savedFilterSchema.array() })
+const listSchema = z.object({ savedFilters: readableList(savedFilterSchema) })
 const savedSchema = z.object({ savedFilter: savedFilterSchema })
 
 type NewFilter = { readonly name: string; readonly view: SavedFilterView; readonly filters: NarrowingFilters }

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import type { PlaceTarget, ShareGuest, ShareMember, SharePerson, TaskRole } from '../../../bridge/tasks/space-tree'
 import type { ApiRequest } from '../../backend/api/api-answer'
 import { askFields, askRoute } from '../../backend/api/ask-route'
@@ -13,11 +14,11 @@ export const SHARING_CHANGING_ROUTES = ['tasks-member-change', 'tasks-guest-chan
 const OK = { status: 'ok' } as const
 
 const personSchema = z.object({ userId: z.string(), displayName: textOrNull, email: textOrNull, role: textOrNull })
-const membersSchema = z.object({ members: personSchema.array() }).transform(({ members }) => ({
+const membersSchema = z.object({ members: readableList(personSchema) }).transform(({ members }) => ({
   members: members.map((sent): ShareMember => ({ ...toPerson(sent), role: sent.role })),
 }))
 const addableSchema = z
-  .object({ members: personSchema.array() })
+  .object({ members: readableList(personSchema) })
   .transform(({ members }) => ({ people: members.map(toPerson) }))
 
 const guestSchema = z
@@ -68,7 +69,7 @@ export function createSharingWrites({ requests, log }: { readonly requests: Requ
       askFields(requests, {
         route: 'tasks-guests',
         request: { method: 'GET', path: listPath(listId, 'guest-invitations') },
-        reply: z.object({ guests: guestSchema.array() }),
+        reply: z.object({ guests: readableList(guestSchema) }),
         refused: guestsRefused,
       }),
     async inviteGuest(listId: string, email: string) {

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import type { ServiceAnswer } from '../../../bridge/service-answer'
 import { type SpaceTree, spaceLetter, type TreeFolder } from '../../../bridge/tasks/space-tree'
 import { swatchOf } from '../../../bridge/tasks/task-colors'
@@ -18,10 +19,10 @@ const folderSchema = placeSchema.extend({
   folderless: z.boolean().optional(),
   /** The person may see some of its lists, but not the folder. */
   parentHidden: z.boolean().optional(),
-  lists: placeSchema.extend({ icon: textOrNull }).array(),
+  lists: readableList(placeSchema.extend({ icon: textOrNull })),
 })
 const treeSchema = z.object({
-  spaces: placeSchema.extend({ icon: textOrNull, role: textOrNull, folders: folderSchema.array() }).array(),
+  spaces: readableList(placeSchema.extend({ icon: textOrNull, role: textOrNull, folders: readableList(folderSchema) })),
   listIcons: z.unknown().optional(),
 })
 

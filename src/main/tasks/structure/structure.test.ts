@@ -64,6 +64,16 @@ test('a "not_found" means no guests for this list, and no tree on this server', 
   expect(await tasks.tree()).toEqual({ status: 'not-available' })
 })
 
+test('a place that can’t be read costs the tree only itself', async () => {
+  const lists = [{ id: 'l' }, { id: 'm', name: 'Hall' }]
+  const spaces = [
+    { id: 's', name: 'S', folders: [{ id: 'f', name: 'F', lists }] },
+    { id: 't', name: null },
+  ]
+  const { tasks } = tasksAnswering(accepted({ spaces }))
+  expect(await tasks.tree()).toMatchObject({ spaces: [{ id: 's', folders: [{ lists: [{ id: 'm' }] }] }] })
+})
+
 test('a space was archived on the day that the server wrote', async () => {
   const spaces = ['2026-03-07T23:30:00-08:00', 'last week', null].map((at) => ({ id: 's', name: 'S', archivedAt: at }))
   expect(await tasksAnswering(accepted({ spaces })).tasks.archivedSpaces()).toMatchObject({

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { filtersFromParams, type TaskNarrowing } from '../../../bridge/tasks/task-narrowing'
 import {
@@ -21,7 +22,7 @@ const narrowing = z
 export const placeReplySchema = z.object({
   scope: z.object({ spaceId: z.string(), folderId: textOrNull, listId: textOrNull }),
   lists: sentListSchema.array(),
-  members: z.object({ userId: z.string(), name: z.string() }).array(),
+  members: readableList(z.object({ userId: z.string(), name: z.string() })),
 })
 
 export const daysReplySchema = placeReplySchema.extend({
@@ -40,7 +41,7 @@ export const listReplySchema = placeReplySchema.extend({
   sections: listPageSchema
     .extend({ list: sentListSchema, categoryTotals: z.record(z.string(), z.number()).nullish() })
     .array(),
-  fields: z.looseObject({ id: z.string(), name: z.string() }).array(),
+  fields: readableList(z.looseObject({ id: z.string(), name: z.string() })),
   filter: sentFilterSchema,
 })
 
@@ -58,7 +59,7 @@ export const boardPagesSchema = z.object({
 
 export const timelineReplySchema = daysReplySchema.extend({
   totalBars: z.number().nullable().default(null),
-  dependencies: z.object({ fromId: z.string(), toId: z.string() }).array(),
+  dependencies: readableList(z.object({ fromId: z.string(), toId: z.string() })),
 })
 
 export const calendarReplySchema = daysReplySchema.extend({

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import type { AddableSpace, NeighbourPlace, NewTask, TaskChange } from '../../../bridge/tasks/task-change'
 import type { Refused } from '../../backend/api/api-answer'
 import { askFields, askRoute } from '../../backend/api/ask-route'
@@ -34,7 +35,7 @@ const addableSchema: z.ZodType<{ readonly spaces: readonly AddableSpace[] }> = z
   spaces: named.extend({ folders: addableFolderSchema.array() }).array(),
 })
 const peopleSchema = z
-  .object({ members: z.object({ userId: z.string(), name: z.string() }).array() })
+  .object({ members: readableList(z.object({ userId: z.string(), name: z.string() })) })
   .transform(({ members }) => ({ people: members.map(({ userId, name }) => ({ id: userId, name })) }))
 /** A change that changed nothing has no id. */
 const updatedSchema = savedTaskSchema.extend({ changeId: textOrNull })
@@ -64,26 +65,28 @@ export function createTaskWrites({ requests, rows, log }: Deps) {
     async create(task: NewTask, workspaceId?: string) {
       const route = 'tasks-create'
       const body = { ...newTaskBody(task), ...(task.isMilestone === true && { isMilestone: true }) }
-      const answer = await askRoute(requests.bound(workspaceId), {
+      const bound = requests.bound(workspaceId)
+      const answer = await askRoute(bound, {
         route,
         request: { method: 'POST', path: tasksPath('lists', task.listId, 'tasks'), body },
         reply: savedTaskSchema,
         refused: mapActionRefusal(requests, (refused) => createRefusal(refused, task)),
       })
-      if (answer.status !== 'ok') return answer
+      if (answer.status !== 'ok') return orForbidden(answer, bound)
       return { status: 'ok', task: await rows.row(route, answer.reply.task) } as const
     },
 
     /** `workspaceId` is where the person made the change, for one that waited in the page. */
     async update(taskId: string, change: TaskChange, workspaceId?: string) {
       const route = 'tasks-update'
-      const answer = await askRoute(requests.bound(workspaceId), {
+      const bound = requests.bound(workspaceId)
+      const answer = await askRoute(bound, {
         route,
         request: { method: 'PATCH', path: tasksPath(taskId), body: changeBody(change) },
         reply: updatedSchema,
         refused: mapActionRefusal(requests, (refused) => updateRefusal(refused, change)),
       })
-      if (answer.status !== 'ok') return answer
+      if (answer.status !== 'ok') return orForbidden(answer, bound)
       return { status: 'ok', task: await rows.row(route, answer.reply.task), changeId: answer.reply.changeId } as const
     },
 
@@ -128,6 +131,12 @@ export function createTaskWrites({ requests, rows, log }: Deps) {
       })
     },
   }
+}
+
+/** "refused" means that the person still sees the place, which isn't so if the whole workspace was closed to them. */
+async function orForbidden<Failure extends { readonly status: string }>(failure: Failure, asked: Requests) {
+  const isClosed = failure.status === 'refused' && (await asked.forgetPick(asked.current()))
+  return isClosed ? ({ status: 'forbidden' } as const) : failure
 }
 
 function createRefusal(refused: Refused, { isMilestone, startDay }: NewTask) {

@@ -43,9 +43,9 @@ export function saveFailure(result: SaveRefusal, adding = false): SaveFailure {
 function saveMessage(result: SaveRefusal, adding: boolean): string {
   switch (result.status) {
     case 'not-found':
+    case 'forbidden':
       return adding ? TASKS_COPY.addGone : TASKS_COPY.saveGone
     case 'refused':
-    case 'forbidden':
       return adding ? TASKS_COPY.addRefused : TASKS_COPY.saveRefused
     case 'invalid':
       return result.field === 'dates' && !adding ? TASKS_COPY.saveDatesRefused : INVALID_COPY[result.field]

@@ -33,5 +33,6 @@ export const TASK_PAGES_COPY = {
   tableFailedTitle: 'The Table couldn’t be loaded',
   tableNotAvailableTitle: 'The Table isn’t available here yet',
   tableNotAvailable: 'Showing the Table here needs a newer version of Vemra. You can still see it in Vemra on the web.',
+  tableGone: 'This view was deleted, so the List is open now.',
   chooseWorkspace: 'Choose a workspace to see this page',
 }

@@ -1,5 +1,5 @@
 import type { TaskScope } from '../../../bridge/tasks/task-view'
-import type { SavedView } from '../../../web_parts/tasks/views/saved-view'
+import type { ReportViews } from '../../../web_parts/tasks/views/web-view-tabs'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { TaskWebPartFailed } from './task-web-page-states'
@@ -12,7 +12,7 @@ const WebViewTabs = lazyComponent(
 type SavedViewTabsProps = {
   readonly userId: string
   readonly scope: TaskScope
-  readonly onViews: (views: readonly SavedView[], selected: boolean) => void
+  readonly onViews: ReportViews
 }
 
 /** The saved views of the place's space, at the end of the row of tabs. If they can't be shown, the row stays as it is. */
@@ -21,7 +21,7 @@ export function TaskSavedViewTabs({ userId, scope, onViews }: SavedViewTabsProps
   const hrefOf = (viewType: string, viewId: string | null) =>
     webPathOf(scope, viewType) + (viewId === null ? '' : `?viewId=${viewId}`)
   return (
-    <TaskWebPartFailed quiet name="saved-view-tabs" onFailed={() => onViews([], false)}>
+    <TaskWebPartFailed quiet name="saved-view-tabs" onFailed={() => onViews([], false, null)}>
       <WebViewTabs
         spaceId={scope.spaceId}
         workspaceId={workspaceKey ?? scope.spaceId}

@@ -1,13 +1,15 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import type { SavedFilter } from '../../../bridge/tasks/saved-views'
 import { filtersFromParams, TASK_FILTER_KEYS } from '../../../bridge/tasks/task-narrowing'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import type { SavedView } from '../../../web_parts/tasks/views/saved-view'
+import type { ReportViews } from '../../../web_parts/tasks/views/web-view-tabs'
 import { watchPerson } from '../../shared/navigation/watch-person'
 import { openWebLink } from '../../shared/web/open-web-link'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { scopeKey } from '../screen/placed-scope'
 import type { TabName, TasksPlace } from '../screen/tasks-place'
+import { TASK_PAGES_COPY } from './task-pages-copy'
 import { webPathOf, webPlaceOf } from './web-place'
 
 const DAY = /^\d{4}-\d{2}-\d{2}$/
@@ -28,7 +30,12 @@ type LocationOptions = {
   /** Shows a note. */
   readonly say: (text: string) => void
 }
-type Report = { readonly spaceId: string; readonly views: readonly SavedView[]; readonly selected: boolean }
+type Report = {
+  readonly spaceId: string
+  readonly views: readonly SavedView[]
+  readonly selected: boolean
+  readonly goneId: string | null
+}
 /** A link to a place that the tree didn't hold when it was pressed, with what `watchPerson` gave then. */
 type Waiting = {
   readonly href: string
@@ -78,14 +85,25 @@ export function useTaskWebLocation(options: LocationOptions) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever has moved on doesn't want to be taken away.
   useEffect(() => setWaiting(null), [place, tab])
 
-  const onViews = useCallback(
-    (views: readonly SavedView[], selected: boolean) => {
-      if (spaceId !== null) setReported({ spaceId, views, selected })
+  const onViews = useCallback<ReportViews>(
+    (views, selected, goneId) => {
+      if (spaceId !== null) setReported({ spaceId, views, selected, goneId })
     },
     [spaceId],
   )
 
   const report = reported?.spaceId === spaceId ? reported : null
+
+  // The other views have a tab of their own, which then shows.
+  const isTableGone = tab === 'table' && viewId !== null && report?.goneId === viewId
+  const leaveTable = useEffectEvent(() => {
+    setPlace({ scope, tab: 'list', viewId: null })
+    say(TASK_PAGES_COPY.tableGone)
+  })
+  useEffect(() => {
+    if (isTableGone) leaveTable()
+  }, [isTableGone])
+
   const pageQuery = (tab === 'workload' && place !== null && pageQueries[place]) || ''
   const weekStart = new URLSearchParams(pageQuery).get('weekStart')
   const openView = viewId === null ? undefined : report?.views.find(({ id }) => id === viewId)

@@ -60,6 +60,18 @@ test('a link to a place that was just made waits for the tree, and one to a plac
   expect(setPlace).toHaveBeenCalledOnce()
 })
 
+test('the Table of a deleted view gives way to the List, and stays when the views can’t be read', () => {
+  const [setPlace, say, unused] = [vi.fn(), vi.fn(), vi.fn()]
+  const open = { scope: spaceScope('s'), tab: 'table', viewId: ID } as const
+  const others = { openTask: unused, refreshTree: unused, knows: () => true }
+  const { result } = renderHook(() => useTaskWebLocation({ ...open, ...others, setPlace, say }))
+  act(() => result.current.onViews([], false, null))
+  expect(setPlace).not.toHaveBeenCalled()
+  act(() => result.current.onViews([], false, ID))
+  expect(setPlace).toHaveBeenCalledExactlyOnceWith({ scope: open.scope, tab: 'list', viewId: null })
+  expect(say).toHaveBeenCalledOnce()
+})
+
 function showPage() {
   const readOf = (data: string, shownRead: number, started = shownRead): TasksRead<string> => ({
     ...{ state: { status: 'ready', data, pending: false }, shownRead, startedReads: () => started },

@@ -1,8 +1,9 @@
-import { cleanup, render, screen, waitFor } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
 import { A2uiTaskCellEditsProvider } from '../contract/task-cell-edits'
 import { DataView } from '../views/data-view'
+import '../../field-cells/list-task-cell-editor' // On a busy machine, loading it can take longer than a test waits.
 
 afterEach(cleanup)
 
@@ -50,8 +51,12 @@ test('only what the reader may change can be changed', () => {
 
 test('what is typed before the editor appears isn’t lost', async () => {
   const edit = showList()
-  await userEvent.click(screen.getByRole('button', { name: 'Edit Room of Baffles' }))
-  await userEvent.keyboard(' ab{Backspace}c{Control>}x{AltGraph>}@{/AltGraph}{/Control}')
+  // Without a pause, or the editor would appear halfway.
+  fireEvent.click(screen.getByRole('button', { name: 'Edit Room of Baffles' }))
+  const press = (key: string, modifiers = {}) => fireEvent.keyDown(document.body, { key, ...modifiers })
+  for (const key of [' ', 'a', 'b', 'Backspace', 'c']) press(key)
+  press('x', { ctrlKey: true })
+  press('@', { ctrlKey: true, modifierAltGraph: true })
   await waitFor(() => expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('Foyer ac@'))
   await userEvent.keyboard('{Enter}')
   const change = { taskId: 't1', target: { kind: 'field', fieldId: 'f1' }, value: 'Foyer ac@' }

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import { type CellField, isProgressDisplay } from '../../../bridge/tasks/field-config'
 import { cx } from '../../../renderer/shared/cx'
+import { keyboardStillIn } from '../../../renderer/shared/focus/restore-focus'
 import { lazyComponent } from '../../../renderer/shared/layout/lazy-component'
 import { CheckboxCell } from '../../field-cells/custom/checkbox-cell'
 import { ownEntry } from '../contract/surface-spec'
@@ -110,8 +111,8 @@ function EditedCell({ cell, numeric, children }: ListTaskCellProps) {
     if (editing) return () => editing.typed?.stop()
     if (!takesFocus.current) return undefined
     takesFocus.current = false
-    // On the next turn, or the key that ended the edit would press the button.
-    setTimeout(() => holder.current?.querySelector('button')?.focus(), 0)
+    // On the next turn, or the key that ended the edit would press the button. A quick Tab may have gone on by then.
+    setTimeout(() => keyboardStillIn(holder.current) && holder.current?.querySelector('button')?.focus(), 0)
     return undefined
   }, [editing])
 

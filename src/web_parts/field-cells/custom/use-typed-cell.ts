@@ -27,7 +27,7 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
   /** These three are ahead of the state, for a blur or a removal that comes before the next render. */
   const draft = useRef<string | null>(null)
   const isInUse = useRef(false)
-  const isUnreadable = useRef(false)
+  const unreadableBox = useRef<Box | null>(null)
 
   if (typed && !hasFocus && typed.over !== shown) reset()
 
@@ -38,7 +38,7 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
   }
   function leaveUnsaved(box: Box) {
     reset()
-    isUnreadable.current = false
+    unreadableBox.current = null
     box.value = shown // React leaves a number box alone whose text is no number.
     box.blur()
   }
@@ -66,11 +66,14 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
   }
 
   function editOnRemoval(): CellEdit {
-    if (draft.current === null || isUnreadable.current) return null
+    if (draft.current === null) return null
+    if (unreadableBox.current) return { refusal: NOT_A_NUMBER }
     if (isInUse.current) return editOf(draft.current)
     return refusal === null ? null : { refusal }
   }
-  useSaveOnRemoval(editOnRemoval, onChange, () => draft.current)
+  useSaveOnRemoval(editOnRemoval, onChange, () =>
+    unreadableBox.current ? textOnScreen(unreadableBox.current) : draft.current,
+  )
 
   const boxProps = {
     value: typed?.text ?? shown,
@@ -79,7 +82,7 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     /** Tells the window's report of unsaved work that this text is safe. */
     'data-saved': typed === null && refusal === null ? '' : undefined,
     onInput: ({ currentTarget }: FormEvent<Box>) => {
-      isUnreadable.current = currentTarget.validity.badInput
+      unreadableBox.current = currentTarget.validity.badInput ? currentTarget : null
     },
     onChange: ({ target }: ChangeEvent<Box>) => {
       draft.current = target.value
@@ -93,4 +96,10 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     onKeyDown,
   }
   return { boxProps, refusal, isTyped: typed !== null }
+}
+
+/** The value of a number box leaves out a text that is no number. Only the selection has it, which moves the focus. */
+function textOnScreen(box: Box): string {
+  box.select()
+  return getSelection()?.toString() ?? ''
 }

@@ -1,9 +1,17 @@
-import { type KeyboardEvent as ReactKeyboardEvent, type ReactNode, type RefObject, useRef, useState } from 'react'
+import {
+  type KeyboardEvent as ReactKeyboardEvent,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
 import { cx } from '../../../renderer/shared/cx'
 import { SearchField } from '../../../renderer/shared/fields/search-field'
 import { ErrorBoundary } from '../../../renderer/shared/layout/error-boundary'
 import { type LazyComponent, lazyComponent } from '../../../renderer/shared/layout/lazy-component'
 import { FLOATING_LOOK } from '../../../renderer/shared/overlays/overlay-look'
+import { useLatest } from '../../../renderer/shared/use-latest'
 import { captureException } from '../../runtime/failures/create-logger'
 import { FoundationButton } from '../controls/foundation-button'
 import { AnchoredPopover, type PopoverCloseReason } from '../overlays/anchored-popover'
@@ -53,6 +61,10 @@ export function EmojiPicker(props: EmojiPickerProps) {
   const gridAreaRef = useRef<HTMLDivElement>(null)
   const ownSearchRef = useRef<HTMLInputElement>(null)
   const searchRef = props.searchRef ?? ownSearchRef
+  /** Enter was pressed before the emoji were there. */
+  const isPickWaiting = useRef(false)
+  const firstItem = () =>
+    gridAreaRef.current?.querySelector<HTMLElement>(`[${EMOJI_POSITION_ATTRIBUTE}], [${PICKER_ITEM_ATTRIBUTE}]`)
 
   function onEscape({ target }: KeyboardEvent) {
     if (query && target === searchRef.current) setQuery('')
@@ -60,10 +72,10 @@ export function EmojiPicker(props: EmojiPickerProps) {
   }
 
   function onSearchKeyDown(event: ReactKeyboardEvent) {
+    isPickWaiting.current = false
     if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'ArrowDown')) return
-    const first = gridAreaRef.current?.querySelector<HTMLElement>(
-      `[${EMOJI_POSITION_ATTRIBUTE}], [${PICKER_ITEM_ATTRIBUTE}]`,
-    )
+    const first = firstItem()
+    isPickWaiting.current = !first && event.key === 'Enter'
     if (!first) return
     event.preventDefault()
     if (event.key === 'Enter') first.click()
@@ -79,9 +91,11 @@ export function EmojiPicker(props: EmojiPickerProps) {
   }
 
   const loading = (
-    <p role="status" className={STATUS_FRAME}>
-      {EMOJI_PICKER_COPY.loading}
-    </p>
+    <Loading
+      onEnd={() => {
+        if (isPickWaiting.current) firstItem()?.click()
+      }}
+    />
   )
   const emojiGrid = (
     <ErrorBoundary
@@ -122,6 +136,16 @@ export function EmojiPicker(props: EmojiPickerProps) {
         {renderGrid ? renderGrid(query, emojiGrid) : emojiGrid}
       </div>
     </AnchoredPopover>
+  )
+}
+
+function Loading({ onEnd }: { readonly onEnd: () => void }) {
+  const latest = useLatest(onEnd)
+  useEffect(() => () => latest.current(), [latest])
+  return (
+    <p role="status" className={STATUS_FRAME}>
+      {EMOJI_PICKER_COPY.loading}
+    </p>
   )
 }
 

@@ -58,3 +58,19 @@ test('a grid that failed to load is fetched again, and the search survives', asy
   expect(handlers.onPick).toHaveBeenCalledWith('🚀')
   expect(handlers.onPanelReplaced).toHaveBeenCalledOnce()
 })
+
+test('Enter picks the first that was searched for, also before the grid has loaded', async () => {
+  const handlers = { onPick: vi.fn(), onCancel: vi.fn(), onDismiss: vi.fn() }
+  let load = () => {}
+  const asked = new Promise<void>((resolve) => {
+    load = resolve
+  })
+  const panel = lazyComponent(async () => {
+    await asked
+    return (await import('./emoji-picker-panel')).EmojiPickerPanel
+  })
+  render(<EmojiPicker searchable anchorRef={{ current: document.body }} panel={panel} {...handlers} />)
+  await userEvent.keyboard('rocket{Enter}')
+  load()
+  await vi.waitFor(() => expect(handlers.onPick).toHaveBeenCalledExactlyOnceWith('🚀'))
+})

@@ -104,7 +104,8 @@ function SavedViewTab({ view, href, selected, onMenu }: SavedViewTabProps) {
     const tab = ref.current
     const row = tab?.closest('nav')
     return () => {
-      if (tab === document.activeElement) restoreFocus(() => row?.querySelector<HTMLElement>('[aria-current]'))
+      if (tab === document.activeElement)
+        restoreFocus(() => row?.querySelector<HTMLElement>('[aria-current]') ?? row?.querySelector('button'))
     }
   }, [])
   // A row that scrolls may hide the tab that has just been made.

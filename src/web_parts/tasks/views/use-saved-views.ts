@@ -32,9 +32,10 @@ function onSavedViewsChanged(listener: (spaceId: string) => void): () => void {
  */
 function useSavedViews(spaceId: string, refreshKey: string | null) {
   const read = useAsync(() => readSavedViews(spaceId), { requestKey: JSON.stringify([spaceId, refreshKey]) })
-  const { data, error, refetch } = read
+  const { data, error, isLoading, refetch } = read
   useEffect(() => onSavedViewsChanged((changed) => void (changed === spaceId && refetch())), [spaceId, refetch])
-  return { views: data ?? NO_VIEWS, settled: data !== null || error !== null, refetch }
+  const isFresh = data !== null && error === null && !isLoading
+  return { views: data ?? NO_VIEWS, settled: data !== null || error !== null, isFresh, refetch }
 }
 
 async function readSavedViews(spaceId: string): Promise<readonly SavedView[]> {
@@ -50,11 +51,13 @@ async function readSavedViews(spaceId: string): Promise<readonly SavedView[]> {
 
 /** The views of a space, with whether the selected one shows as a tab. It is `settled` once the first read has ended. */
 export function useSavedViewTabSelection(spaceId: string, selectedId: string | null) {
-  const { views, settled, refetch } = useSavedViews(spaceId, selectedId)
+  const { views, settled, isFresh, refetch } = useSavedViews(spaceId, selectedId)
   return {
     savedViews: views,
     refetchSavedViews: useCallback(() => void refetch(), [refetch]),
     hasSelectedSavedViewTab: views.some((view) => view.id === selectedId && isShownAsTab(view)),
     settled,
+    /** The selected view, if it was deleted. */
+    goneId: isFresh && views.every(({ id }) => id !== selectedId) ? selectedId : null,
   }
 }

@@ -63,7 +63,13 @@ test('a view that is named like a built-in tab has none of its own, and one of a
   const views = [LATE, viewOf(2, 'BOARD', 'board'), viewOf(3, 'List', 'board'), viewOf(4, 'Odd', 'hologram')]
   const { onViews } = await openTabs(hrefOf('board', LATE.id), views)
   expect(screen.getAllByRole('link').map(({ textContent }) => textContent)).toEqual(['Late', 'List'])
-  expect(onViews).toHaveBeenLastCalledWith(views.slice(0, 3), true)
+  expect(onViews).toHaveBeenLastCalledWith(views.slice(0, 3), true, null)
+})
+
+test('an open view that somebody has deleted is reported', async () => {
+  const gone = viewOf(5, 'Everything', 'table')
+  const { onViews } = await openTabs(hrefOf('table', gone.id), [LATE])
+  expect(onViews).toHaveBeenLastCalledWith([LATE], false, gone.id)
 })
 
 test('a rename is checked, and keeps what was typed when the answer is lost', async () => {

@@ -6,11 +6,16 @@ import { AddViewTab, type BuildViewHref, SavedViewTabs } from './saved-view-tabs
 import { useSavedViewTabSelection } from './use-saved-views'
 import { ViewTypePicker } from './view-type-picker'
 
+/**
+ * Called once they are read, and after every change. `selected`: the open view has a tab. `goneId` is the open view if
+ * it was deleted.
+ */
+export type ReportViews = (views: readonly SavedView[], selected: boolean, goneId: string | null) => void
+
 type ViewTabsProps = {
   readonly spaceId: string
   readonly hrefOf: BuildViewHref
-  /** Called once they are read, and after every change. `selected`: the open view has a tab. */
-  readonly onViews: (views: readonly SavedView[], selected: boolean) => void
+  readonly onViews: ReportViews
 }
 
 /** The saved views of a space as further tabs of the host's row, and the tab that makes one. */
@@ -25,13 +30,13 @@ export function WebViewTabs({ workspaceId, ...props }: ViewTabsProps & { readonl
 function ViewTabs({ spaceId, hrefOf, onViews }: ViewTabsProps) {
   const [isPicking, setPicking] = useState(false)
   const selectedId = useSearchParams().get('viewId')
-  const { savedViews, hasSelectedSavedViewTab, refetchSavedViews, settled } = useSavedViewTabSelection(
+  const { savedViews, hasSelectedSavedViewTab, refetchSavedViews, settled, goneId } = useSavedViewTabSelection(
     spaceId,
     selectedId,
   )
   useEffect(() => {
-    if (settled) onViews(savedViews, hasSelectedSavedViewTab)
-  }, [settled, savedViews, hasSelectedSavedViewTab, onViews])
+    if (settled) onViews(savedViews, hasSelectedSavedViewTab, goneId)
+  }, [settled, savedViews, hasSelectedSavedViewTab, goneId, onViews])
   return (
     <>
       <SavedViewTabs views={savedViews} onRefetch={refetchSavedViews} buildViewHref={hrefOf} />

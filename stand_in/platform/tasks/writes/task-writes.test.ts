@@ -159,6 +159,20 @@ test('tasks are placed, moved together and put back', async () => {
   expect((await titlesIn('Main hall'))[1]).toBe(ORGAN)
 })
 
+test('whoever lost the whole workspace isn’t told that they can view the list', async () => {
+  const { company } = platform
+  const { membershipsOf, workspaces } = company
+  const moon = { listId: place('Main hall').id, title: 'Hang the moon' }
+  expect(await as(chloe).create(moon)).toEqual({ status: 'refused' })
+
+  const remaining: typeof membershipsOf = (person) =>
+    membershipsOf(person).filter(({ workspace }) => workspace.id !== workspaces.tidewell.id)
+  Object.assign(company, { membershipsOf: remaining })
+  const tasks = as(maren)
+  tasks.setActive(true)
+  expect(await tasks.create(moon)).toEqual({ status: 'forbidden' })
+})
+
 test('a new set of statuses asks where the tasks of removed ones go', async () => {
   const tasks = as(maren)
   const { id } = place('Tenders')

@@ -27,12 +27,14 @@ export const SHOPIFY_ANALYTICS_MEASURE_LABELS: Readonly<Record<ShopifyAnalyticsM
   returning_customers: 'Returning customers',
 }
 
+type RateName = Extract<ShopifyAnalyticsMeasure, `${string}_rate`>
+
 /** The rates, each with the count of sessions that it is worked out of. */
 export const RATE_COUNT = {
   added_to_cart_rate: 'added_to_cart',
   reached_checkout_rate: 'reached_checkout',
   conversion_rate: 'completed_checkout',
-} as const satisfies Partial<Record<ShopifyAnalyticsMeasure, ShopifyAnalyticsMeasure>>
+} as const satisfies Readonly<Record<RateName, ShopifyAnalyticsMeasure>>
 
 export type ShopifyAnalyticsRate = keyof typeof RATE_COUNT
 

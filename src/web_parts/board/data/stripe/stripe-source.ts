@@ -44,21 +44,8 @@ function stripePacingHeadline(
     const value = amountIn(payload, 'variance_pct')
     return { figure: typeof value === 'number' ? { value, format: 'percent' } : NO_FIGURE, label: 'of forecast' }
   }
-  const figure = stripeMoney(pacingMoney(payload, picked.id), payload.currency, format)
+  const figure = stripeMoney(amountIn(payload, picked.id), payload.currency, format)
   return { figure, label: pacingLabel(payload, picked.id, picked.label) }
-}
-
-const PACING_AMOUNTS = [
-  'forecast',
-  'variance',
-  'pace_to_date',
-  'ahead_of_pace',
-  'end_of_month_forecast',
-  'gap_to_forecast',
-]
-
-function pacingMoney(payload: StripePayload, id: string): Amount {
-  return amountIn(payload, PACING_AMOUNTS.includes(id) ? id : 'collected')
 }
 
 function pacingLabel(payload: StripePayload, id: string, label: string): string {
