@@ -15,7 +15,7 @@ export function ChatProvider({ userId, children }: { readonly userId: string; re
   const [store] = useState(() => createChatStore(vemra.chat))
   const workspace = workspaceToRead(useWorkspaces())
 
-  useHeldText(store.holdsCardText)
+  useHeldText(store.holdsText)
   useEffect(store.follow, [])
   useEffect(() => {
     if (workspace !== null) store.workspaceChosen(workspace)

@@ -389,7 +389,7 @@ describe('a closed chat', () => {
     store.deleteChat('t', 'T')
     store.confirmDelete()
     await bridge.answer('chat.deleteThread', { status: 'deleted' })
-    expect(hasWaitingDraft(store.getState().desk) || store.holdsCardText()).toBe(false)
+    expect(store.holdsText()).toBe(false)
   })
 
   test('is let go once a message whose answer was lost turns out to have arrived', async () => {

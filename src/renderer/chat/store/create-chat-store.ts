@@ -9,6 +9,7 @@ import {
   changeDraft,
   closeChat,
   type DeskEntry,
+  hasWaitingDraft,
   isOnScreen,
   minimise,
   type Opened,
@@ -109,7 +110,8 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     retryThread: history.retryThread,
     holdTurns: history.holdTurns,
     keptForCards: keptCards.of,
-    holdsCardText: keptCards.holdsText,
+    /** Whether a restart or a sign-out would lose what the person has written. */
+    holdsText: () => hasWaitingDraft(cell.get().desk) || keptCards.holdsText(),
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
     /** A chat in which nothing was begun moves along. The new workspace has other agents and models. */

@@ -5,6 +5,8 @@ import { FormError } from '../../shared/fields/form-error'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
+import { useKeptPages } from '../../shared/reads/kept-pages'
+import { createHeldTexts } from '../../shared/unsent/held-texts'
 import { saveBeforeSignOut } from '../save-page'
 
 const SIGN_OUT_DIALOG_COPY = {
@@ -26,6 +28,7 @@ type SignOutDialogProps = {
 export function SignOutDialog({ open, recording, onClose }: SignOutDialogProps) {
   const id = useId()
   const guard = useLeaveGuard()
+  const heldTexts = useKeptPages()?.of(createHeldTexts)
   const signOutRef = useRef<HTMLButtonElement>(null)
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
@@ -39,8 +42,8 @@ export function SignOutDialog({ open, recording, onClose }: SignOutDialogProps) 
 
   /** Resolves to the message that keeps the dialog open, or null. */
   async function signOut(): Promise<string | null> {
-    // Warn once about unsaved work; a second press signs out anyway.
-    if (!warned && !(await saveBeforeSignOut(guard))) {
+    // Warn once about unsaved work, such as a message that is half written; a second press signs out anyway.
+    if (!warned && (!(await saveBeforeSignOut(guard)) || heldTexts?.any())) {
       setWarned(true)
       return SIGN_OUT_DIALOG_COPY.unsaved
     }

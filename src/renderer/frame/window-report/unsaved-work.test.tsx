@@ -5,6 +5,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { createLeaveGuard } from '../../shared/navigation/create-leave-guard'
 import { LeaveGuardProvider, useLeaveGuard } from '../../shared/navigation/leave-guard'
+import { KeptPagesProvider } from '../../shared/reads/kept-pages'
+import { useHeldText } from '../../shared/unsent/held-texts'
 import { useSignOut } from '../../shared/use-sign-out'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { SignOutProvider } from '../account-menu/sign-out'
@@ -17,7 +19,11 @@ let saved: boolean
 beforeEach(() => {
   vi.clearAllMocks()
   saved = false
-  fakeBridge({ app: { takeReopenArea: async () => null }, auth: { signOut }, workspace: { choose } })
+  fakeBridge({
+    app: { takeReopenArea: async () => null, allSent: async () => true },
+    auth: { signOut },
+    workspace: { choose },
+  })
 })
 
 /** A screen whose save fails until `saved` is set. */
@@ -40,14 +46,27 @@ const Ask = () => (
   </button>
 )
 
-test('sign-out warns once about unsaved work, then proceeds', async () => {
+const holdsText = () => true
+function HalfWrittenMessage() {
+  useHeldText(holdsText)
+  return null
+}
+
+test.each([
+  ['work that cannot be saved', Draft],
+  ['a text that a sign-out would lose', HalfWrittenMessage],
+])('sign-out warns once about %s, then proceeds', async (_, Unsaved) => {
   const user = userEvent.setup()
-  const asking = (
-    <SignOutProvider recording={false}>
-      <Ask />
-    </SignOutProvider>
+  render(
+    <KeptPagesProvider userId="ada">
+      <LeaveGuardProvider>
+        <Unsaved />
+        <SignOutProvider recording={false}>
+          <Ask />
+        </SignOutProvider>
+      </LeaveGuardProvider>
+    </KeptPagesProvider>,
   )
-  render(asking, { wrapper: aroundDraft })
   await user.click(screen.getByRole('button', { name: 'Ask' }))
   await user.click(screen.getByRole('button', { name: 'Sign out' }))
   expect(screen.getByRole('alert').textContent).toMatch(/isn't saved/)

@@ -160,7 +160,7 @@ function LinksPart({ taskId, canEdit, spaceId, write }: ConnectionProps) {
               </Chip>
             )
           })}
-          <ChipButton icon="link" disabledReason={linkingOff} {...triggerProps('link')}>
+          <ChipButton className="first:-ml-2.75" icon="link" disabledReason={linkingOff} {...triggerProps('link')}>
             {CONNECTIONS_COPY.linkTask}
           </ChipButton>
           {card && spaceId !== null && (
