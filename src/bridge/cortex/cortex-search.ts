@@ -1,14 +1,14 @@
 import { z } from 'zod'
+import { readableList } from '../readable-list'
 
-const citations = z
-  .object({
+const citations = readableList(
+  z.object({
     documentSlug: z.string(),
     documentTitle: z.string(),
     sourceKind: z.string(),
     sourceUrl: z.string().nullable().default(null),
-  })
-  .array()
-  .default([])
+  }),
+).default([])
 
 const resultSchema = z.object({
   answer: z.string().nullable().default(null),

@@ -47,6 +47,13 @@ test('skips unreadable frames without a gap, and drops an unclosed last one', as
   await expectPieces(['0 answer_delta', '1 answer_delta', '2 ended'])
 })
 
+test('a citation that cannot be read does not cost the answer', async () => {
+  const { start, write, expectPieces } = setUp()
+  await start()
+  await write('data: {"type":"result","result":{"answer":"Yes","citations":[{}]}}\n\n')
+  await expectPieces(['0 result'])
+})
+
 test('the time limit ends with an error', async () => {
   const { start, limit, expectPieces } = setUp()
   await start()

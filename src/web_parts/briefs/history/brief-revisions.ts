@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readableList } from '../../../bridge/readable-list'
 import { briefSchema } from '../../../bridge/tasks/brief'
 import type { PlaceKind } from '../../../bridge/tasks/space-tree'
 import { mayHaveLanded, reportFailure } from '../../runtime/failures/describe-failure'
@@ -20,7 +21,7 @@ const entrySchema = z.object({
 })
 const revisionsAnswer = z.object({
   brief: briefSchema.pick({ lastEditedAt: true }).nullable(),
-  revisions: entrySchema.array(),
+  revisions: readableList(entrySchema),
 })
 const revisionAnswer = z.object({ revision: z.object({ contentMarkdown: z.string() }) })
 const restoredBriefSchema = briefSchema.pick({ contentMarkdown: true, lastEditedAt: true, marks: true })

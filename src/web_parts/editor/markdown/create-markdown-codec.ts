@@ -1,4 +1,5 @@
 import { Fragment, type Mark, type Node, type Schema } from '@tiptap/pm/model'
+import { MarkdownSerializer } from 'prosemirror-markdown'
 import { createBlockReader, type MarkdownParser } from './read-blocks'
 
 const BLANK_LINE = '\n\n'
@@ -7,7 +8,7 @@ const LIST_MARKER = /^\s*\d*([-+*.)])/
 /** The parts of tiptap-markdown's storage that its types leave out. */
 export type MarkdownTools = {
   readonly parser: MarkdownParser
-  readonly serializer: { serialize(doc: Node): string }
+  readonly serializer: Pick<MarkdownSerializer, 'nodes' | 'marks'>
 }
 
 /** A block as it was loaded. `gap` is the white space between it and `previous`. */
@@ -89,31 +90,46 @@ export function createMarkdownCodec({ parser, serializer }: MarkdownTools, schem
     return { text }
   }
 
-  const serialize = (node: Node) => serializer.serialize(schema.topNodeType.create(null, withNestedMarks(node)))
+  /** The library's own class, which loses letters: it moves marks about after a nested one has ended. */
+  const writer = new MarkdownSerializer(serializer.nodes, serializer.marks, { hardBreakNodeName: 'hardBreak' })
+  const serialize = (node: Node) => writer.serialize(schema.topNodeType.create(null, prepared(node)))
 
   return { read, write }
 }
 
-/**
- * Puts the mark that spans the most text first, since the writer opens marks in that order. Otherwise it closes and
- * reopens the outer one of "~~**Old** `code`~~" at each change, and that is no markup beside a blank.
- */
-function withNestedMarks(node: Node): Node {
-  if (!node.isTextblock) return node.isLeaf ? node : node.copy(Fragment.from(node.children.map(withNestedMarks)))
-  const { children } = node
-  const reach = (mark: Mark, from: number, step: 1 | -1) => {
-    let at = from
-    while (children[at + step] && mark.isInSet(children[at + step]?.marks ?? [])) at += step
-    return at
-  }
-  const nested = children.map((child, at) => {
-    if (child.marks.length < 2) return child
-    const spans = child.marks.map((mark) => ({ mark, start: reach(mark, at, -1), end: reach(mark, at, 1) }))
-    const isCode = ({ mark }: (typeof spans)[number]) => Number(mark.type.spec.code === true)
-    spans.sort((a, b) => isCode(a) - isCode(b) || a.start - b.start || b.end - a.end)
-    return child.mark(spans.map(({ mark }) => mark))
+/** The same text in the form that the library writes without loss. */
+function prepared(node: Node): Node {
+  if (node.isLeaf || node.type.spec.code) return node
+  if (!node.isTextblock) return node.copy(Fragment.from(node.children.map(prepared)))
+  let startsLine = true
+  const children = node.children.flatMap((child, at) => {
+    // Four blanks before a line would make it code, and emphasis can't end in the blank before a line break.
+    const text = child.text ?? ''
+    const endsLine = node.maybeChild(at + 1)?.type.name === 'hardBreak'
+    const from = startsLine ? text.length - text.replace(/^[ \t]+/, '').length : 0
+    const to = endsLine ? text.trimEnd().length : text.length
+    if (child.isText && from >= to) return []
+    startsLine = child.type.name === 'hardBreak'
+    return (child.isText ? child.cut(from, to) : child).mark(nestedMarks(node.children, at))
   })
-  return node.copy(Fragment.from(nested))
+  return node.copy(Fragment.from(children))
+}
+
+/**
+ * The marks of a piece of text, the one that spans the most first: the writer opens them in that order. Otherwise it
+ * closes and reopens the outer one of "~~**Old** `code`~~" at each change, and that is no markup beside a blank.
+ */
+function nestedMarks(siblings: readonly Node[], at: number): readonly Mark[] {
+  const marks = siblings[at]?.marks ?? []
+  if (marks.length < 2) return marks
+  const endOf = (mark: Mark, step: 1 | -1) => {
+    let end = at
+    while (mark.isInSet(siblings[end + step]?.marks ?? [])) end += step
+    return end
+  }
+  const spans = marks.map((mark) => ({ mark, start: endOf(mark, -1), end: endOf(mark, 1) }))
+  const isCode = ({ mark }: (typeof spans)[number]) => Number(mark.type.spec.code === true)
+  return spans.sort((a, b) => isCode(a) - isCode(b) || a.start - b.start || b.end - a.end).map(({ mark }) => mark)
 }
 
 const isList = ({ type }: Node) => type.name === 'bulletList' || type.name === 'orderedList'

@@ -128,14 +128,26 @@ test('text after a fence that was never closed is not code', async () => {
   expect(markdownOf(editor)).toBe('```\ncode\n```\n\nafter')
 })
 
-test.each(['<b>Note:</b>text', 'a<b>😀</b>b', 'a<i><a href="https://a.test">b</a></i>c'])(
-  'emphasis survives beside a letter: %s',
-  async (html) => {
-    const editor = testEditor()
-    await pasteInto(editor, { html })
-    expect(testEditor(markdownOf(editor)).getHTML()).toBe(editor.getHTML())
-  },
-)
+test.each([
+  '<b>Note:</b>text',
+  'a<b>😀</b>b',
+  'a<i><a href="https://a.test">b</a></i>c',
+  '<i>a <b>b</b></i>c',
+  '<b>Costs<br>- one<br>&gt; two</b>',
+])('emphasis survives beside a letter and over a line break: %s', async (html) => {
+  const editor = testEditor()
+  await pasteInto(editor, { html })
+  expect(testEditor(markdownOf(editor)).getHTML()).toBe(editor.getHTML())
+})
+
+test('a bold line that is indented with blanks does not become code', async () => {
+  const editor = testEditor()
+  await typeInto(editor, 'Plan')
+  await pressIn(editor, 'Enter')
+  editor.commands.toggleBold()
+  await typeInto(editor, '     Costs')
+  expect(markdownOf(editor)).toBe('Plan\n\n**Costs**')
+})
 
 test('an empty nested item does not turn its parent into a heading', async () => {
   const editor = testEditor()

@@ -60,11 +60,12 @@ function writeText(state: MarkdownWriter, node: Node, parent: Node, index: numbe
   if (state.inAutolink) return state.text(text, false)
 
   const [before, after] = [parent.maybeChild(index - 1), parent.maybeChild(index + 1)]
-  const startsLine = parent.type.name === 'paragraph' && node.marks.length === 0 && (!before || isBreak(before))
+  // A mark that goes on over a line break puts nothing before the text of the next line.
+  const opensMark = node.marks.some((mark) => !mark.isInSet(before?.marks ?? []))
+  const startsLine = parent.type.name === 'paragraph' && !opensMark && (!before || isBreak(before))
   if (startsLine && (!after || isBreak(after)) && parseWidgetEnvelopeLine(text)) return state.write(text.trim())
 
-  // Four leading blanks would make the line code.
-  let written = (startsLine ? text.replace(/^[ \t]+/, '') : text)
+  let written = text
     .split(VERBATIM)
     .map((part, at) => (at % 2 === 1 ? part : escapeText(state, part, startsLine && at === 0)))
     .join('')

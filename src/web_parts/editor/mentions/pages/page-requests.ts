@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { PAGE_LINK_KINDS, type PageLinkTarget } from '../../../../bridge/markdown/page-links'
+import { readableList } from '../../../../bridge/readable-list'
 import { createLogger } from '../../../runtime/failures/create-logger'
 import { isAbortError, RequestFailure } from '../../../runtime/failures/request-failure'
 import { isWorkspaceChangedRead, workspaceStampedPath } from '../../../runtime/query/workspace-stamp'
@@ -11,7 +12,7 @@ const NEW_PAGE_PATH = '/api/doc-page-links/new-page'
 const targetSchema = z.object({ kind: z.enum(PAGE_LINK_KINDS), id: z.guid().toLowerCase() })
 const foundPageSchema = targetSchema.extend({ name: z.string(), location: z.string() })
 const PageLinkSearchWithNewPageSchema = z.object({
-  pages: foundPageSchema.array(),
+  pages: readableList(foundPageSchema),
   newPage: z
     .discriminatedUnion('available', [
       z.object({ available: z.literal(true) }),
