@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '../shared/controls/button'
 import { forgetCortexPictures } from '../shared/cortex/cortex-pictures'
 import { CopyTextButton } from '../shared/kept-text/copy-text-button'
+import { findKeptHomes } from '../shared/kept-text/find-kept-homes'
 import {
   dropKeptBrief,
   keptBriefGone,
@@ -25,6 +26,7 @@ import {
 } from '../shared/kept-text/kept-text-state'
 import { NoticeBox } from '../shared/kept-text/notice-box'
 import { useKeptPages } from '../shared/reads/kept-pages'
+import { useWindowReturn } from '../shared/reads/use-window-return'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
 import { CutOffUploads, useCutOffUploads } from './cut-off-uploads'
 import { focusMainIfLost } from './focus-main-if-lost'
@@ -54,8 +56,10 @@ export function KeptBriefsNotice({ userId }: { userId: string }) {
   }, [userId])
   useEffect(() => {
     setKeptBriefsWorkspace(workspace)
+    void findKeptHomes()
     return forgetCortexPictures
   }, [workspace])
+  useWindowReturn(() => void findKeptHomes())
 
   const left = useKeptBriefs().filter(
     (brief) => isInWorkspace(brief, workspace) && !brief.open && brief.sending === 0 && holdsText(brief),

@@ -1,6 +1,7 @@
-import { act, renderHook } from '@testing-library/react'
+import { act, fireEvent, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type AnswerOf, type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
+import { HOUR_MS } from '../../../bridge/time/time-units'
 import { useCallPage } from './use-call-page'
 
 let bridge: FakeBridge
@@ -35,6 +36,15 @@ test('keeps the newer of two background reads, in whatever order they finish', a
   await answer(2, 'ok', 'older')
   expect(result.current.view).toEqual({ status: 'ready', call: 'newer', started: 3 })
   expect(await Promise.all([older, newer])).toEqual([true, true])
+})
+
+test('a return to the window tells that somebody has deleted the call', async () => {
+  const { result } = openPage()
+  await answer(1, 'ok', 'first')
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + HOUR_MS)
+  fireEvent.focus(window)
+  await answer(2, 'not-found')
+  expect(result.current.view.status).toBe('not-found')
 })
 
 test('a background read overrides neither a refusal, a retry nor another call', async () => {

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { CallPageData } from '../../../bridge/calls/call-record'
 import type { DesktopApi } from '../../../bridge/contract'
+import { useReadOnReturn } from '../../shared/reads/use-window-return'
 import { useCallPrefetch } from './call-prefetch-provider'
 
 export type CallPageView =
@@ -13,7 +14,7 @@ type Answer = Awaited<ReturnType<DesktopApi['calls']['get']>>
 
 const LOADING: CallPageView = { status: 'loading' }
 
-/** Loads one call and refreshes it on request. An older response never replaces a newer one. */
+/** Loads one call, and refreshes it on request and on a return to the window. An older response never replaces a newer one. */
 export function useCallPage(callId: string) {
   const prefetch = useCallPrefetch()
   const [attempt, setAttempt] = useState(0)
@@ -64,7 +65,8 @@ export function useCallPage(callId: string) {
     try {
       const answer = await vemra.calls.get(callId)
       const shown = shownRead()
-      if (answer.status !== 'ok') console.error('calls.refresh_refused', { status: answer.status })
+      const tells = answer.status === 'ok' || answer.status === 'not-found' // Somebody may have deleted it.
+      if (!tells) console.error('calls.refresh_refused', { status: answer.status })
       else if (shown !== null && shown < started) land({ readKey, view: toView(answer, started) })
     } catch (error) {
       console.error('calls.refresh_failed', error)
@@ -72,8 +74,11 @@ export function useCallPage(callId: string) {
     return (shownRead() ?? 0) >= started
   }
 
+  const view = landed?.readKey === readKey ? landed.view : LOADING
+  useReadOnReturn(view.status === 'ready' && view, refresh)
+
   return {
-    view: landed?.readKey === readKey ? landed.view : LOADING,
+    view,
     retry: () => setAttempt((count) => count + 1),
     refresh,
     readsStarted: () => now.current.reads,

@@ -9,14 +9,16 @@ import { SendNotetaker } from '../notetaker/send-notetaker'
 import { RECORD_LOCALLY_COPY, RecordLocallyPanel } from './record-locally-panel'
 import { type ByHandStart, useRecordByHand } from './use-record-by-hand'
 
-type LocalMode = 'ready' | 'call-noticed' | 'preparing' | 'recording'
+type LocalMode = 'ready' | 'call-noticed' | 'preparing' | 'recording' | 'paused'
 
+const ONE_AT_A_TIME = 'Vemra records one call at a time.'
 /** Why the button can't be used. */
 const RECORD_LOCALLY_WAITS: Readonly<Record<LocalMode, string | null>> = {
   ready: null,
   'call-noticed': 'Answer the call that Vemra noticed first.',
   preparing: RECORD_LOCALLY_COPY.gettingReady,
-  recording: 'Vemra records one call at a time.',
+  recording: ONE_AT_A_TIME,
+  paused: ONE_AT_A_TIME,
 }
 
 type Heading = RefObject<HTMLElement | null>
@@ -30,7 +32,7 @@ type RecordCallButtonsProps = {
 
 /** The ways to record a call, in one row. `heading` takes the focus when a button can't keep it. */
 export function RecordCallButtons({ recorder, heading, sendNotetaker }: RecordCallButtonsProps) {
-  const mode = recordLocallyMode(recorder.status)
+  const mode = recordLocallyMode(recorder)
   const recordByHand = useRecordByHand()
   const [open, setOpen] = useState(false)
   if (open && mode !== 'ready') setOpen(false) // For good: it doesn't come back when the recorder is ready again.
@@ -51,10 +53,12 @@ export function RecordCallButtons({ recorder, heading, sendNotetaker }: RecordCa
   )
 }
 
-function recordLocallyMode(status: RecorderView['status']): LocalMode | 'hidden' {
+function recordLocallyMode(recorder: RecorderView): LocalMode | 'hidden' {
+  const { status } = recorder
   if (status === 'idle' || status === 'failed' || status === 'skipped') return 'ready'
   if (status === 'call-detected') return 'call-noticed'
-  return status === 'preparing' || status === 'recording' ? status : 'hidden'
+  if (status === 'recording') return recorder.paused ? 'paused' : 'recording'
+  return status === 'preparing' ? status : 'hidden'
 }
 
 type RecordLocallyProps = {
@@ -99,8 +103,17 @@ function RecordLocally({ mode, heading, open, setOpen, recordByHand }: RecordLoc
         {...(warning.seen && !open ? { onClick: startAtOnce } : trigger)}
         disabledReason={isOnePressStart ? RECORD_LOCALLY_COPY.gettingReady : RECORD_LOCALLY_WAITS[mode]}
       >
-        {mode === 'recording' ? <RecordingDot /> : <CallsMockIcon name="rec" className="size-4" />}
-        {mode === 'recording' ? RECORD_LOCALLY_COPY.recording : RECORD_LOCALLY_COPY.button}
+        {mode === 'recording' || mode === 'paused' ? (
+          <>
+            <RecordingDot paused={mode === 'paused'} />
+            {RECORD_LOCALLY_COPY[mode]}
+          </>
+        ) : (
+          <>
+            <CallsMockIcon name="rec" className="size-4" />
+            {RECORD_LOCALLY_COPY.button}
+          </>
+        )}
       </Button>
       {open && (
         <RecordLocallyPanel

@@ -13,6 +13,7 @@ export const RECORD_LOCALLY_COPY = {
   gettingReady: 'Getting ready to record…',
   waitForStart: 'Wait until the recording has started.',
   recording: 'Recording',
+  paused: 'Paused',
   automatic: 'Automatic',
   unnamedInput: 'Unnamed microphone',
   microphone: (name: string) => `Microphone: ${name}`,

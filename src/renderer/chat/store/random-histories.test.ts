@@ -6,6 +6,7 @@ import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { AnswerMessage, EndReason, StreamPiece } from '../../../bridge/answers/stream-piece'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
+import { setToastPlace } from '../../shared/overlays/toast-list'
 import { threadRow } from '../test-records'
 import type { ChatApi } from './create-chat-state'
 import { createChatStore } from './create-chat-store'
@@ -22,6 +23,7 @@ test('random histories never mix chats, lose or repeat a message, or overwrite t
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
   fakeBridge()
+  setToastPlace('signed-out') // Notes would still be rendering when the test's page is gone.
   for (let seed = FIRST_SEED; seed < FIRST_SEED + HISTORIES; seed++) {
     await walk(seed).catch((error) => {
       throw new Error(`${error.message} (run again with SEED=${seed})`, { cause: error })

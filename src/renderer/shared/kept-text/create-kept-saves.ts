@@ -180,6 +180,8 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
       })
     },
 
+    isIn: async (place: KeptPlace, workspace: string) => (await door.read({ ...keptBrief(place), workspace })) !== null,
+
     async settled(place: KeptPlace): Promise<void> {
       const key = placeKey(place)
       const emptied = async () => {

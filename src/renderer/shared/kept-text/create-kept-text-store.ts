@@ -175,6 +175,8 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
     setKeptBriefsWorkspace(next: string | null) {
       workspace = next
     },
+    moveKeptBrief: (place: KeptPlace, to: string) =>
+      change(place, () => ({ patch: { workspace: to }, event: 'typed' })),
 
     /** Returns the kept text that the editor must show in place of the server's, or null. */
     openKeptBrief(opened: KeptPlace & Opened, openedIn: string): string | null {

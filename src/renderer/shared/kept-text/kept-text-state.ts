@@ -53,6 +53,6 @@ export const isFailing = ({ text, failure }: KeptTextState) =>
 /** A text that is too long or in conflict waits for the person. */
 export const sendableText = ({ text }: KeptBrief) => (text?.why === 'unsaved' || text?.why === 'failed' ? text : null)
 
-/** Text typed before any workspace was chosen belongs to whichever is chosen later. Null stands for all workspaces. */
+/** Null stands for all workspaces. */
 export const isInWorkspace = (record: KeptBrief, workspace: string | null) =>
-  workspace === null || record.workspace === workspace || record.workspace === ''
+  workspace === null || record.workspace === workspace

@@ -5,7 +5,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
 import type { KeptBrief } from '../../../bridge/tasks/kept-brief'
-import { webJson } from '../../../bridge/web-answer'
+import { type WebAnswer, webJson } from '../../../bridge/web-answer'
 import {
   answerCortexEditor,
   answerCortexPicture,
@@ -16,8 +16,17 @@ import {
   onPictureNeedsNewer,
 } from '../cortex/cortex-editor-answers'
 import { BriefNotice } from './brief-notice'
-import { keptBrief, noteBriefText, openKeptBrief, startKeptBriefs, stopKeptBriefs } from './kept-briefs'
+import { findKeptHomes } from './find-kept-homes'
+import {
+  keptBrief,
+  noteBriefText,
+  openKeptBrief,
+  setKeptBriefsWorkspace,
+  startKeptBriefs,
+  stopKeptBriefs,
+} from './kept-briefs'
 import { changeBrief, saveBriefText, savedTextOf, saveKeptFirst } from './kept-saves'
+import { isInWorkspace } from './kept-text-state'
 import { useKeptDocument } from './use-kept-document'
 
 const PLACE = { kind: 'document', placeId: 'd1' } as const
@@ -252,4 +261,18 @@ test('only a document that an editor has opened can be saved or given pictures',
   onTestFinished(onPictureNeedsNewer(listener))
   expect(upload && (await answerCortexPicture(upload)).status).toBe(404)
   expect(listener).toHaveBeenCalledOnce()
+})
+
+test('a text that was typed in somebody’s only workspace shows in the one that has its document', async () => {
+  const bridge = await signIn([keptOn('base')])
+  onTestFinished(() => setKeptBriefsWorkspace(null))
+  async function shownIn(workspace: string, answer: WebAnswer) {
+    setKeptBriefsWorkspace(workspace)
+    const looked = findKeptHomes()
+    await vi.waitFor(() => bridge.answer('cortex.editorRequest', answer))
+    await looked
+    return isInWorkspace(keptBrief(PLACE), workspace)
+  }
+  expect(await shownIn('schools', webJson(404, {}))).toBe(false)
+  expect(await shownIn('tidewell', stored('base', 'v1'))).toBe(true)
 })
