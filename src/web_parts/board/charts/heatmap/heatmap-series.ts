@@ -77,8 +77,8 @@ export function normalizeHeatmapSeries(payload: unknown, spec: HeatmapColumns): 
   const { sums, columnLabels, skipped } = sumPairs(dataset.rows, measure.key, rowBy.key, columnBy.key)
   const pairs = [...sums.values()].flatMap((row) => [...row.values()])
   const combined = pairs.filter(({ fileRows }) => fileRows > 1).length
-  if (adds === 'rate' && combined > 0) {
-    const what = kind?.format === 'percent' ? 'percentage' : 'rate'
+  if (adds !== 'yes' && combined > 0) {
+    const what = kind?.format === 'percent' ? 'percentage' : adds === 'people' ? 'count of people' : 'rate'
     const reason = heatmapPercentCombinedReason(measure.label, rowBy.label, columnBy.label, combined, what)
     return refusal('percent-combined', reason)
   }

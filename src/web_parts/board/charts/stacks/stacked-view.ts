@@ -67,6 +67,7 @@ export function stackedView(result: MeasureAxisSeries | SplitSeries, mode: A2uiS
     colourSlots: split?.split.colourSlots ?? [...series.keys()],
     scale: mode === 'percent' ? SHARE_SCALE : measureScale(series[0], stackedSpan(result)),
     notes: [
+      ...('barNotes' in result ? (result.barNotes ?? []) : []),
       mode === 'percent' ? missingPartsNote(result) : null,
       omitted > 0 ? cutNote : null,
       split && splitFoldNote(split),

@@ -268,12 +268,16 @@ export function revenueTarget(model: PodEconomicsModel, activeCustomers: Amount)
 
 export type RevenueAtRiskFigures = ReturnType<typeof revenueAtRisk>
 
+/** Those outside the active customers pay nothing that could be lost. */
+export function isCountedAtRisk({ outsideActive, churnRisk }: RevenueAtRiskRow): boolean {
+  return !outsideActive && (churnRisk ?? 0) >= AT_RISK_CHURN
+}
+
 export function revenueAtRisk(
   rows: readonly RevenueAtRiskRow[],
   { revenue, activeCustomers: activeCount }: PodEconomicsTotals,
 ) {
-  const counted = rows.filter(({ outsideActive, churnRisk }) => !outsideActive && (churnRisk ?? 0) >= AT_RISK_CHURN)
-  const atRisk = counted.reduce((sum, row) => sum + (row.revenue ?? 0), 0)
+  const atRisk = rows.filter(isCountedAtRisk).reduce((sum, row) => sum + (row.revenue ?? 0), 0)
   return { rows, atRisk, atRiskPct: shareOf(atRisk, revenue), activeCount } as const
 }
 

@@ -7,6 +7,7 @@ import { MINUS_SIGN, POD_ECONOMICS_SECTIONS_COPY, REVENUE_AT_RISK_HEADERS } from
 import {
   clampPct,
   formatPct,
+  isCountedAtRisk,
   MAX_TARGET_PCT,
   type RevenueAtRiskFigures,
   type RevenueTargetFigures,
@@ -167,6 +168,7 @@ interface RevenueAtRiskProps {
 
 export const RevenueAtRisk = memo(function RevenueAtRisk({ risk, note = null }: RevenueAtRiskProps) {
   const { rows, atRisk, atRiskPct, activeCount } = risk
+  const withoutRevenue = rows.filter((row) => isCountedAtRisk(row) && row.revenue === null).length
   return (
     <CockpitPanel title={COPY.revenueAtRisk} region="revenue-at-risk">
       <CockpitTable headers={REVENUE_AT_RISK_HEADERS} numericHeaders={NUMERIC_HEADERS} minWidthClass="min-w-96">
@@ -193,6 +195,9 @@ export const RevenueAtRisk = memo(function RevenueAtRisk({ risk, note = null }: 
               {activeCount === null ? 'At risk' : `At risk inside the ${activeCount}`}, churn risk 4+
               {atRiskPct !== null && (
                 <span className="font-normal text-muted"> ({formatPct(atRiskPct)} of revenue)</span>
+              )}
+              {withoutRevenue > 0 && (
+                <span className="font-normal text-muted">, without {withoutRevenue} whose revenue is blank</span>
               )}
             </td>
             <td className={NUMBER_CELL_CLASS}>{formatUsd(atRisk)}</td>

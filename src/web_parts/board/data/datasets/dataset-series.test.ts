@@ -72,3 +72,15 @@ test('draws a day once, in the order of time', () => {
   expect(datasetTrendSeries(bound(rows), 'rate')).toBeNull()
   expect(datasetTrendSeries(bound(rows.slice(0, 2)), 'rate')).toMatchObject({ isPercent: true })
 })
+
+test('a sum over a row without a value says so', () => {
+  const cost = { key: 'cost', label: 'Cost', type: 'number' } as const
+  const notesOf = (...costs: readonly (number | null)[]) => {
+    const rows = costs.map((each) => ({ status: 'Won', sales: 3, cost: each }))
+    const columns = [COLUMNS.status, COLUMNS.sales, cost].filter((column) => column !== undefined)
+    const series = datasetMultiMeasureSeries({ dataset: { columns, rows } }, ['Sales', 'Cost'])
+    return series?.kind === 'series' && series.barNotes?.join(' ')
+  }
+  expect(notesOf(10, null)).toContain('"Cost"')
+  expect(notesOf(10, 5)).toBeUndefined()
+})

@@ -21,7 +21,7 @@ import { missingChartMeasureNote } from '../../series/categories/row-shaped-payl
 import { sumByLabel } from '../../series/categories/slices'
 import type { TrendSeries } from '../../series/trends/trend-series'
 import { spreadsheetColumnFacts } from '../measures/column-facts'
-import { columnNamed, normalised } from './dataset-cells'
+import { columnNamed, normalised, quotedList } from './dataset-cells'
 import { DATASET_COUNT_UNIT } from './dataset-limits'
 import { listDropdownOrder } from './list-dropdown-order'
 import type { Dataset, DatasetCell, DatasetColumn, DatasetRow, TabularDataset } from './tabular-dataset'
@@ -111,7 +111,20 @@ export function datasetMultiMeasureSeries(
     resolved.push({ name, field: column.key, series, ratioScaled: false })
   }
   const labels = rows.flatMap((row) => labelCell(row[key]) ?? [])
-  return alignMeasuresOnSharedAxis(resolved, labels, (label) => label, max, options)
+  const result = alignMeasuresOnSharedAxis(resolved, labels, (label) => label, max, options)
+  const short = resolved.filter(({ field }) => hasPartlyBlankLabel(rows, key, field)).map(({ name }) => name)
+  if (result.kind !== 'series' || short.length === 0) return result
+  return {
+    ...result,
+    barNotes: [`Some rows have no ${quotedList(short, ' or ')}, so a sum of the others can be too low.`],
+  }
+}
+
+/** A label with a value and a blank in one column shows the sum of a part of its rows. */
+function hasPartlyBlankLabel(rows: readonly DatasetRow[], labelKey: string, valueKey: string): boolean {
+  const blank = new Set(rows.flatMap((row) => (row[valueKey] === null ? (labelCell(row[labelKey]) ?? []) : [])))
+  if (blank.size === 0) return false
+  return rows.some((row) => typeof row[valueKey] === 'number' && blank.has(labelCell(row[labelKey]) ?? ''))
 }
 
 /** One measure over time. With two columns of dates nothing says which one the line should follow. */

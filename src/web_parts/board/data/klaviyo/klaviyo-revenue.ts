@@ -2,6 +2,7 @@ import { isRecord } from '../../contract/bound-answer'
 import { type Figure, formatMoneyMetric, NO_FIGURE } from '../../contract/figure-format'
 import { numberOrNull, type PayloadRecord, textOrNull } from '../../contract/payload-readers'
 import { ownUnavailableReason } from '../../series/comparison/period-pair'
+import { payloadCurrencies } from '../measures/column-facts'
 import {
   KLAVIYO_REVENUE_MEASURES,
   type KlaviyoRevenueMeasureId,
@@ -97,11 +98,17 @@ export function klaviyoRevenueHeadline(data: unknown, measure?: string | null): 
   if (!totals) return { figure: NO_FIGURE, subLabel: ownUnavailableReason(data) ?? access?.line ?? null, access }
   const { value, unit, subLabel, measure: id } = readKlaviyoRevenueMeasure(measure, totals)
   if (value === null) {
-    const note = id === 'owned_pct' ? ownedPctNoteOf(data) : KLAVIYO_REVENUE_NO_DATA
+    const currencies = payloadCurrencies(data)
+    const noSum = currencies.length > 0 ? differentCurrenciesNote(currencies) : KLAVIYO_REVENUE_NO_DATA
+    const note = id === 'owned_pct' ? ownedPctNoteOf(data) : noSum
     return { figure: NO_FIGURE, subLabel: note, access }
   }
   const format = unit === 'percent' ? ({ format: 'percent' } as const) : shopifyOrdersMoneyFormat(totals.currency)
   return { figure: { value, ...format }, subLabel, access }
+}
+
+function differentCurrenciesNote(currencies: readonly string[]): string {
+  return `These accounts are in different currencies (${currencies.join(', ')}), so they have no sum.`
 }
 
 export function extractKlaviyoRevenueTotals(data: unknown): KlaviyoRevenueTotals | null {

@@ -67,6 +67,7 @@ test.each([
   ['those of the rows', { currency: 'usd', ...rows({ currency: 'eur' }, { account_currency: 'JPY' }) }, ['EUR', 'JPY']],
   ['those of rows under any name', { tickets: [{ currency: 'eur' }, { currency: 'usd' }] }, ['EUR', 'USD']],
   ['its own for a row without one', { currency: 'usd', ...rows({ currency: 'eur' }, {}) }, ['EUR', 'USD']],
+  ['those of its clients', { currency: 'usd', clients: [{ currency: 'eur' }, { currency: 'JPY' }] }, ['EUR', 'JPY']],
   ['its own without rows', { currency: 'usd' }, ['USD']],
   ['one that is written in two ways', { currencies: ['EUR'], ...rows({ currency: 'eur' }) }, ['EUR']],
 ])('the currencies of a payload are %s', (_which, payload, currencies) => {

@@ -62,7 +62,7 @@ const LEVEL_NAME = /^year$|(?:^|_)(?:age|nps|rank|rating|score)(?:$|_\()|%/
 /** Of money, "rate" is a price: "hourly_rate". */
 const PRICE_RATE_NAME = /(?:^|_)rate(?:$|_)/
 /** Whom an advertisement reached today, it can reach again tomorrow. */
-const PEOPLE_NAME = /^people$|(?:^|_)(?:reach|returning_customers|unique)(?:$|_)/
+const PEOPLE_NAME = /(?:^|_)(?:reach|returning_customers|unique)(?:$|_)/
 /** Google counts everybody once in each row. Somebody is new only once. */
 const GA4_PEOPLE = /(?<!^new)(?:Users|Purchasers)$/
 
@@ -94,7 +94,7 @@ export function columnAdds(source: string, column: string): ColumnAdds {
     if (known === 'percent' || known === 'ratio') return 'rate'
   }
   const name = inSnakeCase(column)
-  if (PEOPLE_NAME.test(name)) return 'people'
+  if (name === 'people' || PEOPLE_NAME.test(name)) return 'people'
   return columnMeasureKind(column)?.format === 'percent' || MEAN_NAME.test(name) || RATIO_NAME.test(name)
     ? 'rate'
     : 'yes'

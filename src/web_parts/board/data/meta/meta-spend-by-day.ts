@@ -23,15 +23,22 @@ const metaSpendByDayPayloadSchema = z.looseObject({
   data: z.array(z.record(z.string(), z.unknown())),
 })
 
-/** Nothing when a day's spend can't be read, since its bar would be too short, or when there are several currencies. */
+/** A chart that names one of these doesn't mean the spend. */
+const OTHER_MEASURE = /click|conversion|ctr|cp[acm]|frequency|impression|lead|purchase|reach|roas|view/i
+
+/**
+ * Nothing when a day's spend can't be read, since its bar would be too short, when there are several currencies, and for
+ * another measure.
+ */
 export function metaSpendByDaySeries(
   payload: unknown,
-  _metric?: string | null,
+  metric?: string | null,
   { params }: TrendSeriesOptions = {},
 ): TrendSeries | null {
   const read = metaSpendByDayPayloadSchema.safeParse(payload)
   const days = read.success ? windowDays(read.data.since, read.data.until) : null
   if (!read.success || !days) return null
+  if (OTHER_MEASURE.test(metric ?? '')) return null
   const { currencies, completeness } = columnFacts(META_SOURCE, payload, 'spend', params)
   const { data: rows } = read.data
   // A read that stopped at its limit is whole where each day has its one row. A missing one would be drawn as 0.

@@ -64,6 +64,21 @@ export function shopifyAnalyticsMetricReading(data: ShopifyAnalyticsData, reques
   return { figure: shopifyAnalyticsFigure(measure, value, data.rateUnit), label, period, reason: null }
 }
 
+/** What a reader of a sum over several periods has to know of it. */
+export function shopifyAnalyticsRangeNote(data: ShopifyAnalyticsData, requested: string): string | null {
+  const { compare, grain, measures, rows } = data
+  const measure = resolveShopifyAnalyticsMeasure(requested)
+  if (!measure || compare || rows.length < 2 || !measures.includes(measure)) return null
+  const missing = rows.filter(({ values }) => (values[measure] ?? null) === null).map(({ period }) => period)
+  if (missing.length === rows.length) return null
+  const which = missing.length > 3 ? `${missing.length} of these ${rows.length} ${grain}s` : missing.join(', ')
+  const notes = [
+    missing.length > 0 && `It lacks ${which}, for which Shopify reported nothing.`,
+    measure === 'returning_customers' && `Somebody who returns in several ${grain}s is counted in each.`,
+  ].filter((note) => note !== false)
+  return notes.join(' ') || null
+}
+
 /** A rate of several periods is worked out anew from its counts, and without them weighted by sessions. */
 function shopifyAnalyticsRangeTotal(
   { measures, rows, rateUnit }: ShopifyAnalyticsData,

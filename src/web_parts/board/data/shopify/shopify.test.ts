@@ -4,6 +4,7 @@ import { extractShopifyAnalytics } from './shopify-analytics'
 import {
   shopifyAnalyticsLastYearLine,
   shopifyAnalyticsMetricReading,
+  shopifyAnalyticsRangeNote,
   shopifyAnalyticsReadingCaption,
 } from './shopify-analytics-reading'
 import { shopifyAnalyticsTableLayout } from './shopify-analytics-table'
@@ -142,4 +143,10 @@ test('shows a card for each store, and no figure that mixes currencies', () => {
     { label: '2026-03-02', value: 0 },
   ])
   expect(cards.notes).toHaveLength(1)
+})
+
+test('a sum over several weeks names the one that Shopify has no figure for', () => {
+  const rows = [...WEEKS, { period: '2026-03-16', sessions: null }]
+  expect(shopifyAnalyticsRangeNote(analytics({ rows }), 'sessions')).toContain('2026-03-16')
+  expect(shopifyAnalyticsRangeNote(analytics(), 'sessions')).toBeNull()
 })

@@ -40,8 +40,13 @@ function brandRow(brand: PodEconomicsBrand, sheetAgentRate: number, agentRate: A
     ...brand,
     ...{ agentCost, contribution, contributionPct },
     deliverables: deliverables.length > 0 ? deliverables.join(' · ') : null,
-    tone: contributionPct === null ? null : contributionTone(contributionPct),
+    tone: contribution === null || contributionPct === null ? null : toneOf(contribution, contributionPct),
   }
+}
+
+/** A brand that pays nothing has a share of 0, and costs all the same. */
+function toneOf(contribution: number, contributionPct: number): ContributionTone {
+  return contribution < 0 ? 'red' : contributionTone(contributionPct)
 }
 
 export type ClientEconomicsGroup = {

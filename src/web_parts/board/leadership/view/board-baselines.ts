@@ -127,9 +127,10 @@ function waterfallAgainst(
 }
 
 /** Without figures there is nothing to compare with, which isn't the same as a line that is new. */
-function cockpitWaterfallAgainst({ rows }: CockpitWaterfall, figures: Figures | null): CockpitWaterfall {
+function cockpitWaterfallAgainst(waterfall: CockpitWaterfall, figures: Figures | null): CockpitWaterfall {
   return {
-    rows: rows.map((row) => {
+    ...waterfall,
+    rows: waterfall.rows.map((row) => {
       const vs = figures
         ? cockpitVs(row.monthly.value, figures[row.key])
         : ({ kind: 'none', text: COCKPIT_NO_FIGURE } as const)

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { agencyModelInputSchema } from '../model/agency-input'
+import { computeAgencyModel } from '../model/compute-agency-model'
 import { buildLeadershipBoardFromSource, requiredRevenue } from '../payload/build-board-from-source'
 import { applyBoardBaselines, averageHeadlineFigures } from './board-baselines'
 import { boardChange } from './board-comparison'
-import { cockpitVs } from './cockpit-view'
+import { buildCockpitWaterfall, cockpitVs } from './cockpit-view'
 import { formatPct } from './figure-texts'
 
 test.each([
@@ -65,4 +66,18 @@ test('a baseline replaces the changes, and a month without a figure leaves none'
     changeNote: 'No figure for last quarter',
   })
   expect(applyBoardBaselines(board, { kpis: null, waterfall: null })).toBe(board)
+})
+
+test('the waterfall names the retainers that no service line holds', () => {
+  const client = (name: string, services: string | null) => {
+    return { clientId: name, name, mix: 'cro', retainerPerMonth: 4000, services }
+  }
+  const noteOf = (...clients: readonly object[]) => {
+    const rows = { roster: [], production: [], leadership: [], assumptions: {} }
+    const input = agencyModelInputSchema.parse({ month: '2026-03', clients, ...rows })
+    return buildCockpitWaterfall({ month: input.month, input, result: computeAgencyModel(input), defaulted: [] }, null)
+      .note
+  }
+  expect(noteOf(client('Anvil', 'Email'))).toBeUndefined()
+  expect(noteOf(client('Anvil', 'Email'), client('Brook', null))).toMatch(/\$4,000 \(Brook\)/)
 })

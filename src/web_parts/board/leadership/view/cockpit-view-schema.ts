@@ -73,7 +73,11 @@ const waterfallRowSchema = z.object({
 })
 export type CockpitWaterfallRow = z.infer<typeof waterfallRowSchema>
 
-const waterfallSchema = z.object({ rows: z.array(waterfallRowSchema) })
+const waterfallSchema = z.object({
+  rows: z.array(waterfallRowSchema),
+  /** What the revenue lines leave out. */
+  note: z.string().optional(),
+})
 export type CockpitWaterfall = z.infer<typeof waterfallSchema>
 
 export const cockpitViewSchema = z.object({

@@ -1,7 +1,9 @@
 import { counted, plural } from '../../../../bridge/counted'
+import type { AgencyModelInput } from '../model/agency-input'
 import { type Amount, divByPositive, hundredths, known, mul, sub, sumKnown } from '../model/arithmetic'
 import type { CockpitAssumptionKey, CockpitAssumptionValues } from '../model/assumptions'
 import type { CockpitClient, CockpitModel } from '../model/cockpit-model'
+import { parseServices } from '../model/cockpit-services'
 import {
   buildWaterfall,
   type CockpitWaterfallKey,
@@ -110,7 +112,9 @@ function hoursOrDash(value: Amount): string {
 export function buildCockpitWaterfall(current: ModelMonth, previous: ModelMonth | null): CockpitWaterfall {
   const prior = previous && cockpitWaterfallFigures(previous.input, previous.result)
   const lines = buildWaterfall(cockpitWaterfallPeriod(current.input, current.result))
+  const note = noServiceNote(current.input)
   return {
+    ...(note && { note }),
     rows: lines.map(({ key, label, accounts, monthly, shareOfRevenue }) => {
       return {
         ...{ key, label, total: TOTAL_KEYS.includes(key), monthly: usdValue(monthly) },
@@ -120,6 +124,17 @@ export function buildCockpitWaterfall(current: ModelMonth, previous: ModelMonth 
       }
     }),
   }
+}
+
+/** A client that buys none of the services is in no line, and so in no total. */
+function noServiceNote({ clients }: Pick<AgencyModelInput, 'clients'>): string | null {
+  const left = clients.filter(
+    (client) => (client.retainerPerMonth ?? 0) > 0 && parseServices(client.services).length === 0,
+  )
+  if (left.length === 0) return null
+  const retainers = formatUsd(sumKnown(left.map(({ retainerPerMonth }) => retainerPerMonth)))
+  const names = left.map(({ name }) => name).join(', ')
+  return `The retainers of clients without a service aren’t in this revenue: ${retainers} (${names}).`
 }
 
 /** How a line compares: "+$1,200 (+4%)". */

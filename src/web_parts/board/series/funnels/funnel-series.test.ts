@@ -19,14 +19,19 @@ function read(rows: readonly (readonly (number | null)[])[], steps?: string[], m
   return normalizeFunnelSeries('shopify.analytics', data, steps)
 }
 
-test('each step is summed over the periods that have it', () => {
+test('each step is summed over the periods that have it, and has no share of a sum over others', () => {
   const rows = [
     [200, 50, 20, 5],
     [200, null, 20, 15],
   ]
   expect(read(rows)).toMatchObject({
-    steps: [{ value: 400, shareOfFirst: 1 }, { value: 50 }, { value: 40 }, { value: 20, shareOfFirst: 0.05 }],
-    dropOffs: [{ fraction: 0.875 }, { fraction: expect.closeTo(0.2) }, { fraction: 0.5 }],
+    steps: [
+      { value: 400, shareOfFirst: 1 },
+      { value: 50, shareOfFirst: null },
+      { value: 40 },
+      { value: 20, shareOfFirst: 0.05 },
+    ],
+    dropOffs: [{ fraction: null }, { fraction: null }, { fraction: 0.5 }],
     ...{ periods: 2, since: '2026-03-01', until: null },
   })
 })

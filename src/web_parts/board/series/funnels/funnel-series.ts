@@ -59,6 +59,11 @@ export function normalizeFunnelSeries(
   if (!funnelStepsInOrder(known)) return refusal('out-of-order', FUNNEL_OUT_OF_ORDER_REASON)
 
   const values = known.map((step) => totalOf(analytics, step))
+  /** Two sums over different periods have no share. */
+  const shareOf = (part: number, whole: number) => {
+    const areAlike = analytics.rows.every((row) => hasStep(row, known[part]) === hasStep(row, known[whole]))
+    return areAlike ? quotient(values[part] ?? null, values[whole]) : null
+  }
   return {
     kind: 'series',
     steps: known.map((measure, place) => {
@@ -67,12 +72,12 @@ export function normalizeFunnelSeries(
         measure,
         label: SHOPIFY_ANALYTICS_MEASURE_LABELS[measure],
         value,
-        shareOfFirst: quotient(value, values[0]),
+        shareOfFirst: shareOf(place, 0),
         missing: value !== null ? null : analytics.measures.includes(measure) ? 'no-figure' : 'not-read',
       }
     }),
-    dropOffs: values.slice(1).map((value, place) => {
-      const kept = quotient(value, values[place])
+    dropOffs: values.slice(1).map((_, place) => {
+      const kept = shareOf(place + 1, place)
       return { fraction: kept === null ? null : 1 - kept }
     }),
     periods: analytics.rows.length,
@@ -106,6 +111,10 @@ export function percentText(fraction: number): string {
 function totalOf({ measures, rows }: ShopifyAnalyticsData, step: FunnelStepMeasure): number | null {
   const figures = measures.includes(step) ? rows.flatMap(({ values }) => values[step] ?? []) : []
   return figures.length > 0 ? figures.reduce((sum, figure) => sum + figure, 0) : null
+}
+
+function hasStep({ values }: ShopifyAnalyticsData['rows'][number], step: FunnelStepMeasure | undefined): boolean {
+  return step !== undefined && typeof values[step] === 'number'
 }
 
 function quotient(part: number | null, whole: number | null | undefined): number | null {

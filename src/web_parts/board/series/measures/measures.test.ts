@@ -89,6 +89,16 @@ test('rates are never stacked, but the percentages of a file can be parts of a w
   expect(normalizeStackedMeasureSeries('dataset.user', file, ['Billed', 'Internal'], 'stacked')?.kind).toBe('series')
 })
 
+test('income and expenses are never stacked into a sum', () => {
+  const stack = normalizeStackedMeasureSeries(
+    'quickbooks.report',
+    books(['2026-01']),
+    ['income', 'expenses'],
+    'stacked',
+  )
+  expect(stack).toMatchObject({ code: 'not-additive' })
+})
+
 test('a stack of shares has no part below zero, and no empty column', () => {
   expect(asShares(stackOf([3, 5], [1, -2]))).toMatchObject({
     code: 'share-negative-part',

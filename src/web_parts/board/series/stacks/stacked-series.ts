@@ -9,6 +9,9 @@ import type { A2uiStackMode } from './stack-modes'
 
 type Stack = Pick<MeasureAxisSeries, 'labels' | 'series'>
 
+const BOOKS_NO_SUM =
+  'Income, expenses and what is left aren’t parts of one total, so they can’t be stacked. A grouped bar chart compares these directly.'
+
 /** Several measures on top of each other, for each category: the largest first, or dates in their order. */
 export function normalizeStackedMeasureSeries(
   source: string,
@@ -19,6 +22,7 @@ export function normalizeStackedMeasureSeries(
 ): MeasureAxisSeries | SeriesRefusal | null {
   const result = normalizeGroupedBarSeries(source, data, measures, groupBy, undefined, { datesInOrder: true })
   if (result?.kind !== 'series') return result
+  if (source === 'quickbooks.report') return refusal('not-additive', BOOKS_NO_SUM)
   // The percentages of a file can be parts of a whole. Those of a connector are rates.
   const canBeParts = ({ format }: MeasureSeries) => isTabularSourceId(source) && format === 'percent'
   const noSum = result.series.find((series) => series.adds && !canBeParts(series))

@@ -268,3 +268,15 @@ test.each([
   const values = series?.points.map(({ value }) => value) ?? []
   expect(series && seriesTotal(series, values).value).toBe(total)
 })
+
+test.each([
+  [
+    'meta.ads_insights',
+    'clicks',
+    { since: '2026-03-01', until: '2026-03-01', data: [{ date_start: '2026-03-01', spend: 9 }] },
+  ],
+  ['shopify.orders', 'refunds', { series: [{ period: '2026-03-01', grossRevenue: 9, orderCount: 1 }] }],
+])('%s: no other figure stands in for "%s"', (source, metric, data) => {
+  expect(normalizeTrendSeries(source, { source, ...data })?.points).toHaveLength(1)
+  expect(normalizeTrendSeries(source, { source, ...data }, metric)).toBeNull()
+})

@@ -10,6 +10,7 @@ import {
   SHOPIFY_ANALYTICS_NO_PERIODS,
   shopifyAnalyticsLastYearLine,
   shopifyAnalyticsMetricReading,
+  shopifyAnalyticsRangeNote,
   shopifyAnalyticsReadingCaption,
   shopifyAnalyticsRequestedMeasure,
 } from '../../data/shopify/shopify-analytics-reading'
@@ -52,6 +53,7 @@ function ShopifyAnalyticsMetricView({ title, data, requested }: ShopifyAnalytics
   const { figure, reason } = reading
   const caption = shopifyAnalyticsReadingCaption(reading, data.grain)
   const lastYear = shopifyAnalyticsLastYearLine(data, requested)
+  const rangeNote = shopifyAnalyticsRangeNote(data, requested)
   const isPresent = (text: string | null) => text !== null
   return (
     <ChatCard>
@@ -59,10 +61,10 @@ function ShopifyAnalyticsMetricView({ title, data, requested }: ShopifyAnalytics
         <CardTitle>{title}</CardTitle>
         {isConcise ? (
           <>
-            <div data-tip={[caption, lastYear, reason].filter(isPresent).join('. ')}>
+            <div data-tip={[caption, lastYear, rangeNote, reason].filter(isPresent).join('. ')}>
               <StatValue figure={figure} />
             </div>
-            <span className="sr-only">{[caption, lastYear].filter(isPresent).join('. ')}</span>
+            <span className="sr-only">{[caption, lastYear, rangeNote].filter(isPresent).join('. ')}</span>
             {reason && (
               <p data-tip={reason} className="text-secondary type-caption">
                 <span aria-hidden>Analytics unavailable</span>
@@ -75,6 +77,7 @@ function ShopifyAnalyticsMetricView({ title, data, requested }: ShopifyAnalytics
             <StatValue figure={figure} />
             <StatSubLabel>{caption}</StatSubLabel>
             {lastYear && <ChartCaption>{lastYear}</ChartCaption>}
+            {rangeNote && <ChartCaption>{rangeNote}</ChartCaption>}
             {reason && <ChartCaption>{reason}</ChartCaption>}
           </>
         )}

@@ -48,6 +48,7 @@ export function CockpitWaterfall({ waterfall, compare, compareDisabledReason }: 
           </tr>
         ))}
       </BoardTable>
+      {waterfall.note && <p className="mt-2 text-muted type-caption">{waterfall.note}</p>}
     </CockpitPanel>
   )
 }

@@ -18,6 +18,8 @@ import { RosterActions } from './roster-actions'
 import { ROSTER_HEADERS, type RosterMode, RosterModeSwitch } from './roster-mode'
 import { RosterRow } from './roster-row'
 
+/** A client with three people is three times in the total. */
+const REVENUE_MANAGED_NOTE = 'A client counts for each of its people'
 const ZELNOR_ROSTER_MODE_REASON = 'The budget sheet plans no accounts for people.'
 export const ROSTER_FIELD_LABELS = {
   person: 'Name',
@@ -122,6 +124,9 @@ function RosterTotals({ footer, isZelnor }: RosterTotalsProps) {
       <Cell />
       <Cell numeric>
         <FigureText figure={revenueManaged} /> <LeadershipChangeChip change={revenueManaged.change} />
+        {!isZelnor && revenueManaged.value !== null && (
+          <span className="block text-muted type-caption">{REVENUE_MANAGED_NOTE}</span>
+        )}
       </Cell>
       <Cell numeric>
         <FigureText figure={salaries} />
