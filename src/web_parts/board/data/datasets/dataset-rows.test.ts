@@ -107,6 +107,7 @@ test('the cards beside a folded table leave its sums out, in the earlier period 
 
 const named = (project: string, hours: number) => row(project, 'Task', hours)
 test.each([
+  ['a total above its parts', [named('Total', 30), named('Hall', 10), named('Barn', 20)], 2],
   ['a total', [named('Hall', 10), named('Barn', 20), named('Total', 30)], 2],
   [
     'subtotals and a total of all',

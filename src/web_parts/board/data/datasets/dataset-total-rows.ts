@@ -18,16 +18,18 @@ export function datasetWithoutTotalRows(payload: unknown): TabularDataset | null
 
 const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 
-/** Leaves out the rows that a file adds up by itself. They are called a total, and hold the sum of the rows before them. */
+/** In a file with more of them, "total" is a part of its names. Each is compared with all rows. */
+const MOST_TOTALS = 40
+
+/**
+ * Leaves out the rows that a file adds up by itself. They are called a total, and hold the sum of the rows before them,
+ * or of all others.
+ */
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
   if (known) return known
   const names = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
   const summed = columns.filter((column) => column.type === 'number' && spreadsheetColumnFacts(column).adds === 'yes')
-  const isNamedTotal = (row: DatasetRow) => {
-    const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
-    return typeof name === 'string' && TOTAL_NAME.test(name.trim())
-  }
   const isTotalOf = (row: DatasetRow, parts: readonly DatasetRow[]) => {
     const figures = summed.flatMap(({ key }) => {
       const figure = numberOrNull(row[key])
@@ -35,13 +37,39 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
     })
     return figures.length > 0 && figures.every((each) => each.parts.length > 0 && isSumOf(each.figure, each.parts))
   }
+  const named = new Set(rows.filter((row) => isCalledTotal(row, names)))
+  const kept = named.size === 0 || named.size > MOST_TOTALS ? rows : withoutSums(rows, named, isTotalOf)
+  knownRows.set(rows, kept)
+  return kept
+}
+
+function isCalledTotal(row: DatasetRow, names: readonly string[]): boolean {
+  const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
+  return typeof name === 'string' && TOTAL_NAME.test(name.trim())
+}
+
+function withoutSums(
+  rows: readonly DatasetRow[],
+  named: ReadonlySet<DatasetRow>,
+  isTotalOf: (row: DatasetRow, parts: readonly DatasetRow[]) => boolean,
+): readonly DatasetRow[] {
   const details: DatasetRow[] = []
   let blockStart = 0
   for (const row of rows) {
-    if (!isNamedTotal(row) || !(isTotalOf(row, details.slice(blockStart)) || isTotalOf(row, details))) details.push(row)
-    else blockStart = details.length
+    if (named.has(row) && (isTotalOf(row, details.slice(blockStart)) || isTotalOf(row, details))) {
+      blockStart = details.length
+    } else details.push(row)
   }
-  const kept = details.length === rows.length ? rows : details
-  knownRows.set(rows, kept)
-  return kept
+  // A total can also stand above its parts.
+  const isTotalOfAll = (row: DatasetRow) => {
+    return (
+      named.has(row) &&
+      isTotalOf(
+        row,
+        details.filter((other) => other !== row),
+      )
+    )
+  }
+  const rest = details.filter((row) => !isTotalOfAll(row))
+  return rest.length === rows.length ? rows : rest
 }
