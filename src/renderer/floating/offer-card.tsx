@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { callName } from '../../bridge/recorder/call-name'
 import type { RecorderMeeting } from '../../bridge/recorder/recorder-state'
 import { CloseButton } from '../shared/controls/close-button'
+import { holdPresses } from '../shared/controls/hold-presses'
 import { Pill } from '../shared/controls/pill'
 import { cx } from '../shared/cx'
 import { FormError } from '../shared/fields/form-error'
@@ -30,7 +31,7 @@ export type CloseRequest = { readonly label: string; readonly onClose: () => voi
 /** The frame of the cards that a small window shows about a call. */
 export function OfferCard({ heading, tone = 'record', close, meeting, subLine, children }: OfferCardProps) {
   return (
-    <div className="flex h-full flex-col gap-3 overflow-y-auto bg-elevated p-4">
+    <div ref={holdPresses} className="flex h-full flex-col gap-3 overflow-y-auto bg-elevated p-4">
       <div className="flex min-h-6 items-center gap-3">
         <VemraLogo size="xs" />
         <div className="flex min-w-0">

@@ -51,9 +51,7 @@ function ReadyCard({ version, installFailed, place }: ReadyCardProps) {
   const cardRef = useRef<HTMLElement>(null)
   const focusedBefore = useRef<Element | null>(null)
   useRoomBeside('update', place === 'corner' ? CARD_PX : 0)
-  useLayoutEffect(() => {
-    if (cardRef.current) holdPresses(cardRef.current) // It would restart the app.
-  }, [])
+  useLayoutEffect(() => holdPresses(cardRef.current), []) // A stray click would restart the app.
 
   const close = useAction(
     async () => {

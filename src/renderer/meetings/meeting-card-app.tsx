@@ -4,6 +4,7 @@ import { MEETING_APP_LABELS, type UpcomingMeeting } from '../../bridge/meetings/
 import { localTime } from '../../bridge/time/local-time'
 import { Button } from '../shared/controls/button'
 import { CloseButton } from '../shared/controls/close-button'
+import { holdPresses } from '../shared/controls/hold-presses'
 import { Pill } from '../shared/controls/pill'
 import { useNow } from '../shared/dates/use-now'
 import { GuestInitials } from '../shared/faces/guest-stacks'
@@ -39,11 +40,14 @@ export function MeetingCardApp() {
   )
 }
 
-/** Its buttons keep the focus during a press, so that a failed one can be tried again by keyboard. */
+/**
+ * Its buttons keep the focus during a press, so that a failed one can be tried again by keyboard. At the meeting's start
+ * it is mounted anew, with "Join now" where "Remind me" was.
+ */
 function MeetingCard({ card: { key, meeting, look, records } }: { card: ShownCard }) {
   const { busy, error, press } = useCardPress(key)
   return (
-    <section aria-label={meeting.title ?? CARD_COPY.untitled} className={CARD_CLASS}>
+    <section ref={holdPresses} aria-label={meeting.title ?? CARD_COPY.untitled} className={CARD_CLASS}>
       <CardHeader look={look} startsAt={meeting.startsAt} disabled={busy} onDismiss={() => press('dismiss')} />
       <CardTitle meeting={meeting} />
       {look === 'soon' && <CardGuests meeting={meeting} />}

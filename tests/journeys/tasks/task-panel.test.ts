@@ -12,6 +12,7 @@ import { findTask, taskPanel } from './task-panel'
 
 const ECHO = 'Find the late echo under the balcony'
 const TASKS = '/api/desktop/tasks'
+const day = (fromToday: number) => localDay(Date.now(), fromToday)
 
 async function pick(panel: Locator, field: string, option: string) {
   await button(panel, new RegExp(`^${field}: `))
@@ -26,7 +27,7 @@ async function type(panel: Locator, field: string, text: string, key = 'Enter') 
   await box.press(key)
 }
 
-test('a task is added, found, changed in every field, moved, deleted and brought back', async () => {
+test('a task is added, found, changed, moved, deleted and brought back', async () => {
   const { page, platform } = await signedInApp()
   await openTasks(page, 'Harbour Hall', 'Main hall')
   await button(page.locator('[data-tools-row]'), 'Add task').click()
@@ -47,6 +48,36 @@ test('a task is added, found, changed in every field, moved, deleted and brought
   for (const name of ['In one week', /^Start/, 'Tomorrow']) await button(dates, name).click()
   await expectTasksAccessible(page)
   await page.keyboard.press('Escape')
+  await expect
+    .poll(() => stored)
+    .toMatchObject({
+      status: 'in_progress',
+      assignee: { type: 'agent' },
+      priority: 'high',
+      startDay: day(1),
+      dueDay: day(7),
+    })
+
+  await button(panel, 'More').click()
+  await page.getByRole('menuitem', { name: 'Move to list…' }).click()
+  await page.getByRole('option', { name: 'Tenders' }).click()
+  await button(panel.getByRole('navigation', { name: 'Task location' }), 'Tenders').waitFor()
+  await button(panel, 'Status: Writing').waitFor()
+
+  await button(panel, 'More').click()
+  await page.getByRole('menuitem', { name: 'Delete task' }).click()
+  await panel.waitFor({ state: 'detached' })
+  await button(page.getByRole('status'), 'Undo').click()
+  await findTask(page, 'Tune the stage canopy')
+})
+
+test('every custom field of a task is filled in, and it gets a subtask and time', async () => {
+  const title = 'Order fabric samples for the seats'
+  const { page, platform } = await signedInApp()
+  const stored = taskTitled(platform, title)
+  Object.assign(stored, { fields: {}, estimateMs: null, timeEntries: [] })
+  await openTasks(page, 'Harbour Hall', 'Main hall')
+  const panel = await findTask(page, title)
 
   await button(panel, 'More fields').click()
   await pick(panel, 'Estimate', '4h')
@@ -70,30 +101,10 @@ test('a task is added, found, changed in every field, moved, deleted and brought
   await type(panel, 'Time spent', '1:30')
   await panel.getByRole('heading', { name: 'Time tracked 1h 30m' }).waitFor()
   await expectTasksAccessible(page)
-  const day = (fromToday: number) => localDay(Date.now(), fromToday)
   await expect
     .poll(() => Object.values(stored.fields))
     .toEqual(['tuning', ['stage'], PEOPLE.noor.id, day(0), true, 40, 12.5, 'HH-7', 'Stage', 'Too low', 'PRJ-7'])
-  expect(stored).toMatchObject({
-    status: 'in_progress',
-    assignee: { type: 'agent' },
-    priority: 'high',
-    startDay: day(1),
-    dueDay: day(7),
-    estimateMs: 14_400_000,
-  })
-
-  await button(panel, 'More').click()
-  await page.getByRole('menuitem', { name: 'Move to list…' }).click()
-  await page.getByRole('option', { name: 'Tenders' }).click()
-  await button(panel.getByRole('navigation', { name: 'Task location' }), 'Tenders').waitFor()
-  await button(panel, 'Status: Writing').waitFor()
-
-  await button(panel, 'More').click()
-  await page.getByRole('menuitem', { name: 'Delete task' }).click()
-  await panel.waitFor({ state: 'detached' })
-  await button(page.getByRole('status'), 'Undo').click()
-  await findTask(page, 'Tune the stage canopy')
+  expect(stored.estimateMs).toBe(14_400_000)
 })
 
 test('a change of a subtask that no view holds shows at once and stays, and a lost one falls back', async () => {

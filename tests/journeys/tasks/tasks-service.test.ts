@@ -16,9 +16,10 @@ test('rows come with their pictures, and unsaved text outlives a quit, encrypted
   expect(tasks.find(({ assignee }) => assignee?.agent)?.assignee?.agent?.picture).toMatch(/^data:image\/png/)
 
   const aside = [{ id: 'copy', content: 'The balcony is too deep' }]
+  const workspace = platform.company.workspaces.tidewell.id
   const request: KeepRequest = {
     userId: PEOPLE.maren.id,
-    brief: { kind: 'list', placeId: id, workspace: '', slug: null, title: 'Main hall', text: null, aside },
+    brief: { kind: 'list', placeId: id, workspace, slug: null, title: 'Main hall', text: null, aside },
     event: 'set-aside',
   }
   expect(await page.evaluate((keep) => vemra.tasks.keepBrief(keep), request)).toEqual({ onDisk: true })

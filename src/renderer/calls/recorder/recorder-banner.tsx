@@ -55,7 +55,7 @@ function useHoldPresses(banner: RefObject<HTMLElement | null>) {
     const observer = new ResizeObserver(() => {
       if (element.offsetHeight === height) return
       height = element.offsetHeight
-      if (element.parentElement) holdPresses(element.parentElement)
+      holdPresses(element.parentElement)
     })
     observer.observe(element)
     return () => observer.disconnect()

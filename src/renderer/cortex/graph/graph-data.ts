@@ -1,4 +1,5 @@
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
+import { plainName } from '../../shared/search-text'
 import { CLIENTS_KEY, isClient, railRows } from '../tree/tree-nodes'
 
 export const WORKSPACE_ID = '#workspace'
@@ -95,11 +96,11 @@ export function pathOf(index: GraphIndex, node: GraphNode): GraphNode[] {
 }
 
 export function findInGraph({ nodes }: GraphData, query: string, limit = FIND_LIMIT): GraphNode[] {
-  const needle = query.trim().toLowerCase()
+  const needle = plainName(query.trim())
   const found: GraphNode[] = []
   for (const node of needle === '' ? [] : nodes) {
     if (found.length >= limit) break
-    if (node.kind !== 'workspace' && node.name.toLowerCase().includes(needle)) found.push(node)
+    if (node.kind !== 'workspace' && plainName(node.name).includes(needle)) found.push(node)
   }
   return found
 }

@@ -1,4 +1,5 @@
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
+import { plainName } from '../../shared/search-text'
 import { trailText, walkTree } from '../tree/tree-nodes'
 
 const SEARCH_LIMITS = { folders: 12, documents: 20 }
@@ -20,13 +21,13 @@ export function searchCortex(
   query: string,
   limits = SEARCH_LIMITS,
 ): CortexSearchResults {
-  const needle = query.trim().toLowerCase()
+  const needle = plainName(query.trim())
   const hits: Record<keyof typeof limits, CortexSearchHit[]> = { folders: [], documents: [] }
   const totals = { folders: 0, documents: 0 }
   const matched = new Set<string>()
 
   walkTree(needle === '' ? [] : nodes, (node, ancestors) => {
-    if (!node.name.toLowerCase().includes(needle) || matched.has(node.key)) return
+    if (!plainName(node.name).includes(needle) || matched.has(node.key)) return
     matched.add(node.key)
     const group = FOLDER_KINDS.has(node.kind) ? 'folders' : 'documents'
     totals[group] += 1

@@ -18,6 +18,7 @@ test.each([
   ['  ', []],
   [' PLA ', ['Company / Handbook / Plan', 'Company / Drive plan']],
   ['café', ['Company / Handbook / Café menu']],
+  ['cafe\u0301', ['Company / Handbook / Café menu']],
   ['cafe', []],
 ])('"%s" finds %j', (query, found) => {
   expect(searchCortex(SAMPLE_TREE, query).documents.map(({ node, trail }) => `${trail} / ${node.name}`)).toEqual(found)

@@ -3,8 +3,8 @@ const HOLD_MS = 400
 
 /**
  * For what comes by itself, or moves others: for a moment it takes no clicks, since they were meant for what stood there
- * before. The keyboard isn't held.
+ * before. The keyboard isn't held. As a `ref`, it holds what has just been mounted.
  */
-export function holdPresses(element: Element) {
-  element.animate?.({ pointerEvents: ['none', 'none'] }, HOLD_MS) // Unit tests run without it.
+export function holdPresses(element: Element | null) {
+  element?.animate?.({ pointerEvents: ['none', 'none'] }, HOLD_MS) // Unit tests run without it.
 }

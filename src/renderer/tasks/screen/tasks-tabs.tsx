@@ -33,6 +33,11 @@ export function TasksTabs({ scope, tab, onTab, savedViewOpen, children }: TasksT
   const current = savedViewOpen ? null : tab
   const { ref, edges, onScroll } = useScrollEdges<HTMLElement>(true)
   useEffect(onScroll) // The saved views' tabs arrive later.
+  // In a narrow window the place may open on a tab at the far end. A saved view's tab does this by itself.
+  useEffect(() => {
+    const tab = current && ref.current?.querySelector('[aria-current]')
+    if (tab) tab.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
+  }, [current, ref])
   return (
     // The rule is a shadow, so that the current tab's line can cover it inside a row that scrolls.
     <div data-tabs-row className="shrink-0 shadow-[inset_0_-1px_var(--border)]">

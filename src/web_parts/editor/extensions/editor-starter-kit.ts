@@ -1,13 +1,11 @@
 import { type AnyExtension, InputRule, Mark, Node } from '@tiptap/core'
 import { StarterKit } from '@tiptap/starter-kit'
 import { NODE_WRITERS } from '../markdown/node-writers'
+import { beginItemsWithText } from '../markdown/pasted-html'
 import './editor.css'
 
 /** Addresses that would run code, and those of the dialect, which its own nodes take. */
 const NOT_A_LINK = /^(?:javascript|vbscript|data|mention|page|date|remind):/i
-
-/** What an item may hold, but not begin with. */
-const BLOCKS = 'h1, h2, h3, h4, h5, h6, ul, ol, pre, blockquote, [data-vemra-widget-id]'
 
 const EMPHASIS = new Set(['bold', 'italic', 'strike'])
 
@@ -51,17 +49,6 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
   const markdown =
     extension.name === 'listItem' ? { serialize, parse: { updateDOM: beginItemsWithText } } : { serialize }
   return extension.extend({ addStorage: () => ({ markdown }) })
-}
-
-/** An item begins with a paragraph, or its heading, list or code would leave the list. The writer drops an empty one. */
-function beginItemsWithText(page: HTMLElement): void {
-  for (const list of page.querySelectorAll('ul, ol')) {
-    if (!list.querySelector('p')) list.setAttribute('data-tight', 'true')
-  }
-  for (const item of page.querySelectorAll('li')) {
-    const first = [...item.childNodes].find((node) => node instanceof Element || node.textContent?.trim())
-    if (first instanceof Element && first.matches(BLOCKS)) item.prepend(page.ownerDocument.createElement('p'))
-  }
 }
 
 /** The stars of "2 * 4 * 5" stay. */

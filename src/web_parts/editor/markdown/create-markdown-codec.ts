@@ -103,16 +103,20 @@ function prepared(node: Node): Node {
   if (!node.isTextblock) return node.copy(Fragment.from(node.children.map(prepared)))
   let startsLine = true
   const children = node.children.flatMap((child, at) => {
-    // Four blanks before a line would make it code, and emphasis can't end in the blank before a line break.
-    const text = child.text ?? ''
-    const endsLine = node.maybeChild(at + 1)?.type.name === 'hardBreak'
-    const from = startsLine ? text.length - text.replace(/^[ \t]+/, '').length : 0
-    const to = endsLine ? text.trimEnd().length : text.length
-    if (child.isText && from >= to) return []
-    startsLine = child.type.name === 'hardBreak'
-    return (child.isText ? child.cut(from, to) : child).mark(nestedMarks(node.children, at))
+    const kept = withoutOuterBlanks(child, startsLine, isBreak(node.maybeChild(at + 1)))
+    if (kept) startsLine = isBreak(kept)
+    return kept?.mark(nestedMarks(node.children, at)) ?? []
   })
   return node.copy(Fragment.from(children))
+}
+
+/** Four blanks before a line would make it code, and emphasis can't end in the blank before a line break. */
+function withoutOuterBlanks(child: Node, startsLine: boolean, endsLine: boolean): Node | null {
+  const { text } = child
+  if (text === undefined || child.marks.some(isCode)) return child
+  const from = startsLine ? text.length - text.replace(/^[ \t]+/, '').length : 0
+  const to = endsLine ? text.trimEnd().length : text.length
+  return from < to ? child.cut(from, to) : null
 }
 
 /**
@@ -128,9 +132,14 @@ function nestedMarks(siblings: readonly Node[], at: number): readonly Mark[] {
     return end
   }
   const spans = marks.map((mark) => ({ mark, start: endOf(mark, -1), end: endOf(mark, 1) }))
-  const isCode = ({ mark }: (typeof spans)[number]) => Number(mark.type.spec.code === true)
-  return spans.sort((a, b) => isCode(a) - isCode(b) || a.start - b.start || b.end - a.end).map(({ mark }) => mark)
+  return spans
+    .sort((a, b) => Number(isCode(a.mark)) - Number(isCode(b.mark)) || a.start - b.start || b.end - a.end)
+    .map(({ mark }) => mark)
 }
+
+const isCode = ({ type }: Mark) => type.spec.code === true
+
+const isBreak = (node: Node | null) => node?.type.name === 'hardBreak'
 
 const isList = ({ type }: Node) => type.name === 'bulletList' || type.name === 'orderedList'
 

@@ -7,6 +7,7 @@ type NodeWriter = (state: MarkdownWriter, node: Node, parent: Node, index: numbe
 
 /** The reader makes links of bare addresses and footnotes of "[^1]". A backslash would break either. */
 const VERBATIM = /(https?:\/\/[^\s<>[\]`*\\]*[^\s<>[\]`*\\_~]|\[\^[\w-]+\])/
+const BARE_ADDRESS_AT_END = /(?:https?:\/\/|www\.)\S+$/
 const TASK_MARKER = /^\\\[([ xX])\\\](?= |$)/
 /** Block syntax that the library's escaping lets through at the start of a line. */
 const BLOCK_START = /^(?:\d+(?=\)(?: |$)|\.$)|(?==+ *$|\+$|\|? *:?-+:? *\|))/
@@ -31,7 +32,9 @@ export const NODE_WRITERS: Readonly<Record<string, NodeWriter>> = {
     if (parent.type.name === 'heading') return state.write(' ')
     // A line feed next to another break would make a blank line, which ends the paragraph.
     const isBetweenLines = index > 0 && !isBreak(parent.maybeChild(index - 1)) && !isBreak(following[0])
-    state.write(node.attrs.soft && isBetweenLines ? '\n' : '\\\n')
+    // The reader takes a backslash into the address before it.
+    const hardBreak = BARE_ADDRESS_AT_END.test(parent.maybeChild(index - 1)?.text ?? '') ? '  \n' : '\\\n'
+    state.write(node.attrs.soft && isBetweenLines ? '\n' : hardBreak)
     writeLinePrefix(state)
   },
 

@@ -10,11 +10,13 @@ import { pastedAttachmentImagePath } from '../pictures/paste-guard'
 /** Holds the markdown of something that the editor has no node for. */
 export const SOURCE_BLOCK_ATTRIBUTE = 'data-source-block'
 
-const NEEDS_CARE = /<table|<input|data-vemra-src|data-chip-href|data-mention-user-id/i
+const NEEDS_CARE = /<table|<input|<li|data-vemra-src|data-chip-href|data-mention-user-id/i
 const KEPT_LINK = /^(?:https?|mailto|date|remind|mention):/i
 const MARKERS: Readonly<Record<string, string>> = { STRONG: '**', B: '**', EM: '*', I: '*', S: '~~' }
 /** A table that is larger than this comes as its text. */
 const MAX_CELLS = 100_000
+/** What an item may hold, but not begin with. */
+const NOT_FIRST_IN_ITEM = 'h1, h2, h3, h4, h5, h6, ul, ol, pre, blockquote, [data-vemra-widget-id]'
 const BLOCK_TAGS = new Set(['BR', 'P', 'DIV', 'LI'])
 
 /**
@@ -48,7 +50,20 @@ export function preparePastedHtml(html: string): string {
     source.setAttribute(SOURCE_BLOCK_ATTRIBUTE, '')
     table.replaceWith(source)
   }
+  beginItemsWithText(body)
   return body.innerHTML
+}
+
+/** An item begins with a paragraph, or its heading, list or code would leave the list. The writer drops an empty one. */
+export function beginItemsWithText(page: HTMLElement): void {
+  for (const list of page.querySelectorAll('ul, ol')) {
+    if (!list.querySelector('p')) list.setAttribute('data-tight', 'true')
+  }
+  for (const item of page.querySelectorAll('li')) {
+    const first = [...item.childNodes].find((node) => node instanceof Element || node.textContent?.trim())
+    if (first instanceof Element && first.matches(NOT_FIRST_IN_ITEM))
+      item.prepend(page.ownerDocument.createElement('p'))
+  }
 }
 
 function tableMarkdown(table: HTMLTableElement): string | null {

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useDeferredValue, useEffect, useEffectEvent, useId, useMemo, useState } from 'react'
 import { SearchField } from '../../../renderer/shared/fields/search-field'
+import { plainName } from '../../../renderer/shared/search-text'
 import {
   CSV_DOWNLOAD_LABEL,
   CSV_EMPTY,
@@ -72,7 +73,7 @@ function SearchableGrid({ slug, canDownloadSource, header, fileRows }: Searchabl
   const tableId = useId()
   const [query, setQuery] = useState('')
   // The letter shows first, and the rows follow.
-  const needle = useDeferredValue(query.trim().toLowerCase())
+  const needle = useDeferredValue(plainName(query.trim()))
   const rows = useMemo(() => fileRows.slice(1, CSV_ROW_CAP + 1), [fileRows])
   const haystacks = useMemo(() => buildCsvRowHaystacks(rows), [rows])
   const visibleIndices = useMemo(
@@ -103,7 +104,7 @@ function SearchableGrid({ slug, canDownloadSource, header, fileRows }: Searchabl
 
 /** A search field takes no line break, so no match runs across two cells. */
 function buildCsvRowHaystacks(rows: CsvRows): string[] {
-  return rows.map((cells) => cells.join('\n').toLowerCase())
+  return rows.map((cells) => plainName(cells.join('\n')))
 }
 
 type CsvToolbarProps = {

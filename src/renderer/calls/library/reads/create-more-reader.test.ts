@@ -60,7 +60,7 @@ test('rereads all later pages, or none, when the first page has moved', async ()
   await answer(false)
   expect(held()).toEqual(['a', 'b', 'c'])
 
-  reader.rereadLoaded()
+  reader.show('team', pageUntil('a2')) // The first page was read again.
   await answer()
   await answer()
   expect(held()).toEqual(['a2', 'b2']) // The list has become shorter.

@@ -22,6 +22,7 @@ export function createMoreReader(readPage: ReadPage, tell: (state: CallsMoreStat
   let running: Work | null = null
   /** Work that was requested while another read was running. */
   let owed = { reread: false, load: false }
+  /** A reread that failed is tried again with the next read of the first page, not at once. */
   let lastRereadFrom: string | null = null
   let stopped = false
 
@@ -97,6 +98,7 @@ export function createMoreReader(readPage: ReadPage, tell: (state: CallsMoreStat
   return {
     show(base: string | null, page: CallListPage | null) {
       first = page
+      if (!running) lastRereadFrom = null
       if (base === state.base) return followFirstPage()
       running = null
       owed = { reread: false, load: false }

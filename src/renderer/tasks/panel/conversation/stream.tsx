@@ -138,7 +138,7 @@ function CommentThread({ comment, replies, pinned, context }: CommentThreadProps
     setAsked(true)
     isGivenUp.current = false
     setShown('reply-box')
-    requestAnimationFrame(() => inputRef.current?.focus()) // After the menu has given the focus back to its button.
+    inputRef.current?.focus() // A box that appears takes the focus by itself.
   }
   function cancelReply() {
     isGivenUp.current = true

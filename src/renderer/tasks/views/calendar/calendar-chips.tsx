@@ -74,7 +74,7 @@ const ChipFace = memo(function ChipFace({ task, look: { range, members } }: Face
       </span>
       {range === 'week' && Boolean(estimateMs || assignee) && (
         <span aria-hidden className="mt-1 flex items-center justify-between gap-1">
-          <span className="truncate tabular-nums">{estimateMs ? formatDuration(estimateMs) : null}</span>
+          <span className="tabular-nums">{estimateMs ? formatDuration(estimateMs) : null}</span>
           {assignee && <PersonFace person={assignee} people={members} />}
         </span>
       )}

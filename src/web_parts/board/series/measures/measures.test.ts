@@ -89,15 +89,16 @@ test('rates are never stacked, but the percentages of a file can be parts of a w
   expect(normalizeStackedMeasureSeries('dataset.user', file, ['Billed', 'Internal'], 'stacked')?.kind).toBe('series')
 })
 
-test('income and expenses are stacked without a total', () => {
+test('a stack of income and expenses says that they have no sum', () => {
   const stack = normalizeStackedMeasureSeries(
     'quickbooks.report',
     books(['2026-01']),
     ['income', 'expenses'],
     'stacked',
   )
-  if (stack?.kind !== 'series') throw new Error('No stack')
-  expect(stackedReadout('2026-01', stack.series, 0, 9, 'stacked', '—')).not.toContain('Total')
+  expect(stack).toMatchObject({ barNotes: [expect.stringContaining('aren’t parts of one total')] })
+  const series = stack?.kind === 'series' ? stack.series : []
+  expect(stackedReadout('2026-01', series, 0, 9, 'stacked', '—')).toMatch(/income: [^T]*$/)
 })
 
 test('a stack of shares has no part below zero, and no empty column', () => {

@@ -9,7 +9,8 @@ import type { A2uiStackMode } from './stack-modes'
 
 type Stack = Pick<MeasureAxisSeries, 'labels' | 'series'>
 
-const BOOKS_NO_SUM = 'Income, expenses and what is left aren’t parts of one total.'
+const BOOKS_NO_SUM =
+  'Income, expenses and what is left aren’t parts of one total. A grouped bar chart compares these directly.'
 
 /** Several measures on top of each other, for each category: the largest first, or dates in their order. */
 export function normalizeStackedMeasureSeries(
@@ -30,7 +31,7 @@ export function normalizeStackedMeasureSeries(
 
 function withoutCommonTotal(result: MeasureAxisSeries): MeasureAxisSeries {
   const series = result.series.map((each) => ({ ...each, hasNoCommonTotal: true as const }))
-  return { ...result, series, barNotes: [BOOKS_NO_SUM] }
+  return { ...result, series, barNotes: [...(result.barNotes ?? []), BOOKS_NO_SUM] }
 }
 
 function stackedNoSumReason({ measure, adds }: MeasureSeries): string {

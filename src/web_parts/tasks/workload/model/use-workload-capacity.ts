@@ -12,7 +12,12 @@ import { WORKLOAD_REDESIGN_COPY } from '../workload-copy'
 const SYNCED_ORIGINS = ['harvest', 'harvest_partial']
 
 type HoursByUserId = Readonly<Record<string, number>>
-type Choice = { readonly hours: number; readonly pending: boolean }
+type Choice = {
+  readonly hours: number
+  readonly pending: boolean
+  /** What shows again if the save fails. A new read takes its place. */
+  readonly before?: Choice
+}
 type Choices = ReadonlyMap<string, Choice>
 
 /** A person's hours: those that were chosen, else the synced ones, else the default. */
@@ -34,21 +39,23 @@ export function useWorkloadCapacity(spaceId: string, serverHours: HoursByUserId)
   const [shownHours, setShownHours] = useState(serverHours)
   if (serverHours !== shownHours) {
     setShownHours(serverHours)
-    setChoices(new Map([...choices].filter(([, { pending }]) => pending)))
+    setChoices(new Map([...choices].flatMap(([id, { hours, pending }]) => (pending ? [[id, { hours, pending }]] : []))))
   }
 
   async function save(userId: string, hours: number, name: string) {
-    const before = choices.get(userId)
-    const set = (choice: Choice | undefined) =>
-      setChoices((now) => new Map([...now].filter(([id]) => id !== userId).concat(choice ? [[userId, choice]] : [])))
-    set({ hours, pending: true })
+    const set = (choiceAfter: (now: Choice | undefined) => Choice | undefined) =>
+      setChoices((now) => {
+        const choice = choiceAfter(now.get(userId))
+        return new Map([...now].filter(([id]) => id !== userId).concat(choice ? [[userId, choice]] : []))
+      })
+    set((before) => ({ hours, pending: true, before }))
     const { workspaceId } = beginWork()
     try {
       const path = `/api/spaces/${encodeURIComponent(spaceId)}/workload/capacity`
       await changeOk('PUT', path, workspaceId, { userId, weeklyHours: hours })
-      set({ hours, pending: false })
+      set(() => ({ hours, pending: false }))
     } catch (error) {
-      set(before)
+      set((failed) => failed?.before)
       const { capacitySaveFailed, capacityMaybeSaved } = WORKLOAD_REDESIGN_COPY
       const options = { context: 'workload.set_capacity' }
       const message = describeWriteFailure(capacitySaveFailed, capacityMaybeSaved, error, options)
