@@ -48,7 +48,8 @@ function partialMonthNotes({ grain, since, until }: Readonly<Record<string, unkn
     const [first, last] = [`${month}-01`, `${month}-${daysInMonth(Number(month.slice(0, 4)), Number(month.slice(5)))}`]
     const [start, end] = [from && from > first ? from : first, to && to < last ? to : last]
     if (start === first && end === last) return []
-    return [`${monthLabel(month)} ${end < last ? 'is unfinished here and ' : ''}counts only ${daySpanLabel(start, end)}.`]
+    const state = end < last ? 'is unfinished here and ' : ''
+    return [`${monthLabel(month)} ${state}counts only ${daySpanLabel(start, end)}.`]
   })
 }
 
