@@ -103,10 +103,10 @@ test('a comparison says that it uses whole weeks, in place of the note on the un
 })
 
 test.each([
-  ['2026-11-01', '2027-01-02', ['January 2027 is not over yet, and counts only Jan 1–2.']],
+  ['2026-11-01', '2027-01-02', ['January 2027 is unfinished here and counts only Jan 1–2.']],
   ['2026-11-03', '2027-01-31', ['November 2026 counts only Nov 3–30.']],
-  ['2026-11-03', '2026-11-09', ['November 2026 counts only Nov 3–9.']],
-  ['2026-11-01', '2026-12-31', undefined],
+  ['2026-11-03', '2026-11-09', ['November 2026 is unfinished here and counts only Nov 3–9.']],
+  ['2026-11-01', '2027-01-31', undefined],
 ])('a payload by month from %s to %s names the months that it holds in part', (since, until, notes) => {
-  expect(readWholeWeeks({ grain: 'month', since, until }, '2027-01-03')?.notes).toEqual(notes)
+  expect(readWholeWeeks({ grain: 'month', since, until })?.notes).toEqual(notes)
 })

@@ -25,11 +25,11 @@ export type WholeWeeks = {
   readonly inProgressWeek: string | null
 }
 
-export function readWholeWeeks(payload: unknown, today = new Date().toISOString().slice(0, 10)): WholeWeeks | null {
+export function readWholeWeeks(payload: unknown): WholeWeeks | null {
   if (!isRecord(payload)) return null
   const record = payload[WHOLE_WEEKS_KEY]
   if (!isRecord(record)) {
-    const notes = partialMonthNotes(payload, today)
+    const notes = partialMonthNotes(payload)
     return notes.length > 0 ? { notes, inProgressWeek: null } : null
   }
   const listed: readonly unknown[] = Array.isArray(record.notes) ? record.notes : []
@@ -39,11 +39,8 @@ export function readWholeWeeks(payload: unknown, today = new Date().toISOString(
   return notes.length > 0 || inProgressWeek ? { notes, inProgressWeek } : null
 }
 
-/**
- * "January 2027 is not over yet, and counts only Jan 1–2." Its days are those of the payload. Whether it is over, only
- * the clock tells.
- */
-function partialMonthNotes({ grain, since, until }: Readonly<Record<string, unknown>>, today: string): string[] {
+/** "January 2027 is unfinished here and counts only Jan 1–2." No payload says whether the month itself is over. */
+function partialMonthNotes({ grain, since, until }: Readonly<Record<string, unknown>>): string[] {
   if (grain !== 'month') return []
   const [from, to] = [since, until].map((day) => (typeof day === 'string' && isCalendarDate(day) ? day : null))
   const months = new Set([from, to].flatMap((day) => day?.slice(0, 7) ?? []))
@@ -51,8 +48,8 @@ function partialMonthNotes({ grain, since, until }: Readonly<Record<string, unkn
     const [first, last] = [`${month}-01`, `${month}-${daysInMonth(Number(month.slice(0, 4)), Number(month.slice(5)))}`]
     const [start, end] = [from && from > first ? from : first, to && to < last ? to : last]
     if (start === first && end === last) return []
-    const isRunning = today <= last && end < last
-    return [`${monthLabel(month)} ${isRunning ? 'is not over yet, and ' : ''}counts only ${daySpanLabel(start, end)}.`]
+    const state = end < last ? 'is unfinished here and ' : ''
+    return [`${monthLabel(month)} ${state}counts only ${daySpanLabel(start, end)}.`]
   })
 }
 
