@@ -41,7 +41,9 @@ async function measureList(tasks: number) {
         .nth(4)
         .click()
       await page.getByRole('option').first().waitFor()
-      edits.push(await page.evaluate(timed(`document.querySelectorAll('[role="option"]')[${edit % 2}].click()`)))
+      // Those of the last picker may still be fading away.
+      const options = `document.querySelectorAll('[role="option"]:not([inert] *)')`
+      edits.push(await page.evaluate(timed(`${options}[${edit % 2}].click()`)))
     }
     return { scrollMs: median(scrolls), editMs: median(edits) }
   } finally {

@@ -1,6 +1,6 @@
 // The editor of one rule. It reads from top to bottom like the sentence that the rule will be.
 import { Filter, PenLine, Play, Sparkles, X, Zap } from 'lucide-react'
-import { type ReactNode, useEffect, useId, useRef } from 'react'
+import { memo, type ReactNode, useEffect, useId, useRef } from 'react'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { cx } from '../../../renderer/shared/cx'
 import { restoreFocus } from '../../../renderer/shared/focus/restore-focus'
@@ -295,11 +295,14 @@ function KeptCondition({ stored }: { readonly stored: unknown }) {
   )
 }
 
-function ActionsSection({ builder }: { readonly builder: Builder }) {
-  const { actionRows, sourced, tagsField } = builder
-  const { rows, append, remove, update, move } = actionRows
+type ActionFieldsProps = Pick<Builder['actionRows'], 'remove' | 'update'> & {
+  readonly row: ActionRow
+  readonly sourced: Builder['sourced']
+}
 
-  const renderAction = ({ id, step }: ActionRow) => (
+/** Memoised: a rule can have many actions, and every key press draws the builder anew. */
+const ActionFields = memo(function ActionFields({ row: { id, step }, sourced, remove, update }: ActionFieldsProps) {
+  return (
     <StepFrame removeLabel="Remove action" onRemove={() => remove(id)}>
       <CatalogPicker
         label="Action"
@@ -317,11 +320,20 @@ function ActionsSection({ builder }: { readonly builder: Builder }) {
       {!ACTION_FIELDS[step.key] && <Note>This action can't be edited here. It is saved as it is.</Note>}
     </StepFrame>
   )
+})
+
+function ActionsSection({ builder }: { readonly builder: Builder }) {
+  const { actionRows, sourced, tagsField } = builder
+  const { rows, append, remove, update, move } = actionRows
   return (
     <ColumnHead icon={Play} tone="green" title="Then">
       {rows.length > 0 && (
         <div>
-          <ActionList rows={rows} onMove={move} renderAction={renderAction} />
+          <ActionList
+            rows={rows}
+            onMove={move}
+            renderAction={(row) => <ActionFields {...{ row, sourced, remove, update }} />}
+          />
         </div>
       )}
       <CatalogPicker
