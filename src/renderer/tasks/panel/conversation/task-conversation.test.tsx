@@ -71,6 +71,13 @@ test('a picked mention follows the typing, and a comment that was not sent is ba
   expect([box().value, screen.queryByRole('alert')]).toEqual(['', null])
 })
 
+test('a space after a whole name ends the mention, so that Enter begins a new line', async () => {
+  await open()
+  await userEvent.type(box(), '@blue owl {Enter}')
+  await userEvent.type(box(), '@blue {Enter}')
+  expect(box().value).toBe('@blue owl \n@Blue Owl ')
+})
+
 test('a comment that arrived although its answer was lost counts as sent', async () => {
   const bridge = await open()
   await userEvent.type(box(), 'Done{Control>}{Enter}{/Control}')

@@ -98,5 +98,7 @@ function candidatesFor(query: string, { people, agents }: Pick<ConversationRoste
     ...people.map(({ id, name }) => ({ id, name, agent: false })),
     ...agents.map(({ id, name }) => ({ id, name, agent: true })),
   ]
-  return everybody.filter(({ name }) => matches(searchKey(query), name)).slice(0, MENTION_ROWS)
+  // A space after the whole name ends the mention, so it counts.
+  const wanted = searchKey(query) + (query.endsWith(' ') ? ' ' : '')
+  return everybody.filter(({ name }) => matches(wanted, name)).slice(0, MENTION_ROWS)
 }
