@@ -93,7 +93,10 @@ export function EmojiPicker(props: EmojiPickerProps) {
   const loading = (
     <Loading
       onEnd={() => {
-        if (isPickWaiting.current) firstItem()?.click()
+        // It also ends when the person goes to another grid, whose items weren't meant.
+        const emoji = gridAreaRef.current?.querySelector<HTMLElement>(`[${EMOJI_POSITION_ATTRIBUTE}]`)
+        if (isPickWaiting.current) emoji?.click()
+        isPickWaiting.current = false
       }}
     />
   )

@@ -26,3 +26,11 @@ test('an upload locks the tabs until it has failed, and then the button has the 
   expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Choose a picture' }))
   expect(choose).not.toHaveBeenCalled()
 })
+
+test('an Enter that waits for the emoji chooses nothing in another tab', () => {
+  const onChoose = vi.fn()
+  render(<IconPicker anchorRef={{ current: document.body }} hasIcon onChoose={onChoose} onClose={vi.fn()} />)
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' })
+  fireEvent.click(screen.getByRole('tab', { name: 'Icons' }))
+  expect(onChoose).not.toHaveBeenCalled()
+})
