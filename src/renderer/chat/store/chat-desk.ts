@@ -114,7 +114,8 @@ export function changeDraft(
   if (entry) return changeChat(desk, entry.key, (chat) => ({ ...chat, draft: change(chat.draft) }))
   const { webLink, agentName, agentId, title, workspace, withOthers } = seen
   if (threadId === null && workspace === null) return { ...desk, carry: change(desk.carry) }
-  const saved = seen.saved || seen.turns.length > 0 ? ({ status: 'loading' } as const) : null
+  const hasHistory = threadId !== null && (seen.saved !== null || seen.turns.length > 0)
+  const saved = hasHistory ? ({ status: 'loading' } as const) : null
   const who = { threadId, webLink, agentName, agentId, title, workspace, withOthers }
   const chat = { ...EMPTY_CHAT, ...who, saved, draft: change('') }
   return { ...desk, closed: [...desk.closed, { key, chat, kept: false }] }
