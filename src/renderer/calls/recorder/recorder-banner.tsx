@@ -50,14 +50,18 @@ export function RecorderBanner({ recorder, closing, heading, openLiveRef, onOpen
 function useHoldPresses(banner: RefObject<HTMLElement | null>) {
   useEffect(() => {
     const element = banner.current
-    if (!element || typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
-    let height = element.offsetHeight
+    const page = element?.parentElement
+    if (!element || !page || typeof ResizeObserver === 'undefined') return // Unit tests run without layout.
+    /** Null while a call covers the page. Nothing moves when the person comes back to it. */
+    const shownHeight = () => (page.offsetHeight > 0 ? element.offsetHeight : null)
+    let height = shownHeight()
     const observer = new ResizeObserver(() => {
-      if (element.offsetHeight === height) return
-      height = element.offsetHeight
-      holdPresses(element.parentElement)
+      const before = height
+      height = shownHeight()
+      if (before !== null && height !== null && height !== before) holdPresses(page)
     })
     observer.observe(element)
+    observer.observe(page)
     return () => observer.disconnect()
   }, [banner])
 }
