@@ -95,7 +95,8 @@ function DataViewDispatch(props: DataViewProps) {
   if (!bound && isTabularSourceId(source)) return <UnreadDataset title={title} source={source} />
 
   const notices = bound?.dataset.notices ?? []
-  const figure = bound && datasetFigure(props, datasetWithoutTotalRows(data)?.dataset ?? bound.dataset)
+  const added = datasetWithoutTotalRows(data)
+  const figure = added && datasetFigure({ ...props, data: added }, added.dataset)
   if (figure || chart)
     return <CardColumn below={<DatasetNoticesMark notices={notices} />}>{figure ?? chart}</CardColumn>
   if (!bound) {

@@ -121,6 +121,17 @@ test.each([
   expect(datasetWithoutTotalRows({ dataset: { ...HOURS, rows } })?.dataset.rows).toHaveLength(count)
 })
 
+test('equal totals of several months are all kept, and the earlier period has no total either', () => {
+  const totals = [0, 0, 30, 30].map((hours) => named('Total', hours))
+  expect(rowsWithoutTotals({ ...HOURS, rows: totals })).toEqual(totals)
+  const parts = [named('Hall', 10), named('Barn', 20)]
+  const rows = [...parts, named('Total', 30)]
+  const previous = { start: '2026-02-01', end: '2026-02-28', benchmark: 'previous_period', rows } as const
+  const window = { kind: 'applied', start: '2026-03-01', end: '2026-03-31', previous } as const
+  const data: TabularDataset = { dataset: { ...HOURS, rows: parts }, window }
+  expect(datasetWithoutTotalRows(data)).toMatchObject({ window: { previous: { rows: parts } } })
+})
+
 const MARCH: AppliedDatasetWindow = { kind: 'applied', start: '2026-03-01', end: '2026-03-31' }
 const FEBRUARY: PreviousDatasetWindow = {
   start: '2026-02-01',

@@ -7,13 +7,21 @@ import type { Dataset, DatasetRow, TabularDataset } from './tabular-dataset'
 /** People write "Total" under their figures, and "Subtotal" under a part of them. */
 const TOTAL_NAME = /^(?:(?:grand|overall|sub)[ -]?)?totals?\b/i
 
-/** A chart or a figure over a file reads this, and its table shows the file as it is. */
+/** A chart or a figure over a file reads this, also of the earlier period. Its table shows the file as it is. */
 export function datasetWithoutTotalRows(payload: unknown): TabularDataset | null {
   const bound = boundTabularDataset(payload)
   // A task's name says nothing of the other tasks.
   if (!bound || bound.listTasks) return bound
-  const rows = rowsWithoutTotals(bound.dataset)
-  return rows === bound.dataset.rows ? bound : keepAsChecked({ ...bound, dataset: { ...bound.dataset, rows } })
+  const { dataset, window } = bound
+  const rows = rowsWithoutTotals(dataset)
+  const previous = window?.kind === 'applied' ? window.previous : undefined
+  const earlierRows = previous && rowsWithoutTotals({ ...dataset, rows: previous.rows })
+  if (rows === dataset.rows && earlierRows === previous?.rows) return bound
+  return keepAsChecked({
+    ...bound,
+    dataset: { ...dataset, rows },
+    ...(previous && earlierRows && { window: { ...window, previous: { ...previous, rows: earlierRows } } }),
+  } as TabularDataset)
 }
 
 const knownRows = new WeakMap<object, readonly DatasetRow[]>()
@@ -31,21 +39,23 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
   const names = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
   const summed = columns.filter((column) => column.type === 'number' && spreadsheetColumnFacts(column).adds === 'yes')
   const isTotalOf = (row: DatasetRow, parts: readonly DatasetRow[]) => {
+    // The totals of several months can be alike, and aren't parts of each other.
+    if (parts.every((part) => nameOf(part, names) === nameOf(row, names))) return false
     const figures = summed.flatMap(({ key }) => {
       const figure = numberOrNull(row[key])
       return figure === null ? [] : { figure, parts: parts.flatMap((part) => numberOrNull(part[key]) ?? []) }
     })
     return figures.length > 0 && figures.every((each) => each.parts.length > 0 && isSumOf(each.figure, each.parts))
   }
-  const named = new Set(rows.filter((row) => isCalledTotal(row, names)))
+  const named = new Set(rows.filter((row) => TOTAL_NAME.test(nameOf(row, names))))
   const kept = named.size === 0 || named.size > MOST_TOTALS ? rows : withoutSums(rows, named, isTotalOf)
   knownRows.set(rows, kept)
   return kept
 }
 
-function isCalledTotal(row: DatasetRow, names: readonly string[]): boolean {
+function nameOf(row: DatasetRow, names: readonly string[]): string {
   const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
-  return typeof name === 'string' && TOTAL_NAME.test(name.trim())
+  return typeof name === 'string' ? name.trim() : ''
 }
 
 function withoutSums(

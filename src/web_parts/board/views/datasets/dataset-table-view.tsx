@@ -83,10 +83,11 @@ export function DatasetTableView(props: DatasetTableViewProps) {
   const grouping = useMemo(() => rowGroups && groupDatasetRows(dataset, rowGroups), [dataset, rowGroups])
   const totalled = useMemo(() => {
     const grouped = grouping?.kind === 'grouped' ? grouping.grouped : null
-    const added = props.listTasks ? dataset.rows : rowsWithoutTotals(dataset)
     const resolve = (request: TableTotalsRequest) =>
       request.columns.flatMap((key) => {
-        const rows = grouped ? rowsWithoutGroupSums(added, grouped, key) : added
+        // First the sums of groups, which a total of all rows doesn't count either.
+        const added = grouped ? rowsWithoutGroupSums(dataset.rows, grouped, key) : dataset.rows
+        const rows = props.listTasks ? added : rowsWithoutTotals({ ...dataset, rows: added })
         return resolveDatasetTotals({ ...request, columns: [key] }, { ...dataset, rows })
       })
     return resolveTableTotalsWithRates(totals, dataset.rows, rates, shapeColumns, resolve)

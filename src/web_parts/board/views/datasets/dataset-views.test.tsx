@@ -73,3 +73,28 @@ test('says why there is no figure, and why there are rows in place of a chart', 
   render(<DataView {...props} kind="table" data={{ dataset: 'cut' }} />)
   expect(screen.getByText(/^This dataset could not be read/)).toBeTruthy()
 })
+
+test('a folded table adds neither the sums of groups nor the file’s own total', () => {
+  const rows = [row('Hall', 'Project', 30), row('Hall', 'Task', 10), row('Hall', 'Task', 20), row('Total', '', 30)]
+  const rowGroups = { by: 'project', parent: { column: 'Level', in: ['Project'] } }
+  render(
+    <DataView
+      {...props}
+      data={{ dataset: { columns: COLUMNS, rows } }}
+      kind="table"
+      {...{ rowGroups }}
+      totals={['hours']}
+    />,
+  )
+  expect(rowTexts().at(-1)).toMatch(/\D30$/)
+})
+
+test('a figure is compared with an earlier period without its total, too', () => {
+  const days = { start: '2026-03-01', end: '2026-03-31' }
+  const rows = [row('Hall', 'Task', 10), row('Barn', 'Task', 20), row('Total', '', 30)]
+  const previous = { start: '2026-02-01', end: '2026-02-28', benchmark: 'previous_period', rows }
+  const data = { dataset: { columns: COLUMNS, rows }, window: { kind: 'applied', ...days, previous } }
+  render(<DataView {...props} data={data} kind="metric" column="hours" aggregate="total" />)
+  expect(document.body.textContent).toContain('30')
+  expect(document.body.textContent).toMatch(/no change/i)
+})
