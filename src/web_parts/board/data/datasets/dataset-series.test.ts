@@ -74,13 +74,17 @@ test('draws a day once, in the order of time', () => {
 })
 
 test('a sum over a row without a value says so', () => {
-  const cost = { key: 'cost', label: 'Cost', type: 'number' } as const
-  const notesOf = (...costs: readonly (number | null)[]) => {
+  const notesOf = (costs: readonly (number | null)[], format: 'number' | 'percent' = 'number') => {
+    const cost = { key: 'cost', label: 'Cost', type: 'number', format } as const
     const rows = costs.map((each) => ({ status: 'Won', sales: 3, cost: each }))
     const columns = [COLUMNS.status, COLUMNS.sales, cost].filter((column) => column !== undefined)
-    const series = datasetMultiMeasureSeries({ dataset: { columns, rows } }, ['Sales', 'Cost'])
+    const series = datasetMultiMeasureSeries({ dataset: { columns, rows } }, ['Sales', 'Cost'], null, 9, {
+      allowMixedMeasureKinds: true,
+    })
     return series?.kind === 'series' && series.barNotes?.join(' ')
   }
-  expect(notesOf(10, null)).toContain('"Cost"')
-  expect(notesOf(10, 5)).toBeUndefined()
+  expect(notesOf([10, null])).toContain('"Cost"')
+  expect(notesOf([10, 5])).toBeUndefined()
+  // A percentage is no sum.
+  expect(notesOf([10, null], 'percent')).toBeUndefined()
 })

@@ -112,7 +112,8 @@ export function datasetMultiMeasureSeries(
   }
   const labels = rows.flatMap((row) => labelCell(row[key]) ?? [])
   const result = alignMeasuresOnSharedAxis(resolved, labels, (label) => label, max, options)
-  const short = resolved.filter(({ field }) => hasPartlyBlankLabel(rows, key, field)).map(({ name }) => name)
+  const summed = resolved.filter(({ series }) => !series.adds)
+  const short = summed.filter(({ field }) => hasPartlyBlankLabel(rows, key, field)).map(({ name }) => name)
   if (result.kind !== 'series' || short.length === 0) return result
   return {
     ...result,
