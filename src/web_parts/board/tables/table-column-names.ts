@@ -1,5 +1,4 @@
 import { normalised } from '../data/datasets/dataset-cells'
-import type { ColumnAdds } from '../data/measures/column-facts'
 
 export type NamedColumn = { readonly key: string; readonly label?: string | undefined }
 
@@ -9,7 +8,7 @@ export type TableShapeColumn<Row> = NamedColumn & {
   readonly value: (row: Row) => unknown
   readonly numeric?: boolean
   /** As a file declares it. Otherwise the column's key says whether it holds rates. */
-  readonly adds?: ColumnAdds
+  readonly isRate?: boolean
   /** Of a column of money that is in one of its own. */
   readonly currency?: string | undefined
 }

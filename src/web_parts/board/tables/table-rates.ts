@@ -78,8 +78,8 @@ export function withRateDigits<Row>(rate: ResolvedTableRate<Row>, rows: readonly
   return { ...rate, digits: rows.some((row) => Math.abs(rate.value(row) ?? 0) >= 1) ? 2 : 4 }
 }
 
-function isRateColumn({ key, adds }: Pick<TableShapeColumn<never>, 'key' | 'adds'>): boolean {
-  return adds === undefined ? columnMeasureKind(key)?.format === 'percent' : adds === 'rate'
+function isRateColumn({ key, isRate }: Pick<TableShapeColumn<never>, 'key' | 'isRate'>): boolean {
+  return isRate ?? columnMeasureKind(key)?.format === 'percent'
 }
 
 /** Whether a board that asks for a total means a rate. */

@@ -54,11 +54,12 @@ const MONEY_COLUMNS: ReadonlyMap<string, readonly string[]> = new Map([
 
 /** Averages and quotients, also of money. Hours per week add up over people. */
 const MEAN_NAME =
-  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|mean|median|aov|cpa|cpc|cpm|frequency|unit_(?:cost|price))(?:$|_)/
+  /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|mean|median|aov|cpa|cpc|cpm|frequency)(?:$|_)/
 /** As money, "ROI" is an amount. */
 const RATIO_NAME = /(?:^|_)(?:mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
 /** What people write down of one thing. Nobody asks for the sum of two ages. */
 const LEVEL_NAME = /^year$|(?:^|_)(?:age|nps|rank|rating|score)(?:$|_\()|%/
+const UNIT_PRICE_NAME = /(?:^|_)unit_(?:cost|price)(?:$|_)/
 /** Of money, "rate" is a price: "hourly_rate". */
 const PRICE_RATE_NAME = /(?:^|_)rate(?:$|_)/
 /** Whom an advertisement reached today, it can reach again tomorrow. */
@@ -95,9 +96,8 @@ export function columnAdds(source: string, column: string): ColumnAdds {
   }
   const name = inSnakeCase(column)
   if (name === 'people' || PEOPLE_NAME.test(name)) return 'people'
-  return columnMeasureKind(column)?.format === 'percent' || MEAN_NAME.test(name) || RATIO_NAME.test(name)
-    ? 'rate'
-    : 'yes'
+  const hasNoSum = [MEAN_NAME, RATIO_NAME, UNIT_PRICE_NAME].some((pattern) => pattern.test(name))
+  return columnMeasureKind(column)?.format === 'percent' || hasNoSum ? 'rate' : 'yes'
 }
 
 /** What a column's name says. Nothing for a name that says nothing: its figures are plain numbers. */
@@ -144,9 +144,17 @@ export function spreadsheetColumnFacts(column: SpreadsheetColumn): ColumnFacts {
 function namesNoSum({ key, label = key }: SpreadsheetColumn, kind: MeasureKind | null): boolean {
   const isMoney = kind?.format === 'currency'
   return [key, label].map(inSnakeCase).some((name) => {
-    if (MEAN_NAME.test(name)) return true
+    if (MEAN_NAME.test(name) || UNIT_PRICE_NAME.test(name)) return true
     return isMoney ? PRICE_RATE_NAME.test(name) : RATIO_NAME.test(name) || LEVEL_NAME.test(name)
   })
+}
+
+/** Whether a column can't be divided again. Prices and scores can: they have no sum, but a ratio. */
+export function isSpreadsheetRate(column: SpreadsheetColumn): boolean {
+  const format = spreadsheetMeasureKind(column)?.format
+  if (format === 'percent' || format === 'currency') return format === 'percent'
+  const names = [column.key, column.label ?? column.key].map(inSnakeCase)
+  return names.some((name) => MEAN_NAME.test(name) || RATIO_NAME.test(name) || name.includes('%'))
 }
 
 function spreadsheetMeasureKind({ key, format, unsettledCurrency }: SpreadsheetColumn): MeasureKind | null {

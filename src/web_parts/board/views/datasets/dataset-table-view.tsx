@@ -15,7 +15,7 @@ import {
 import { projectDatasetColumns, resolveDatasetTotals } from '../../data/datasets/dataset-table-columns'
 import { rowsWithoutTotals } from '../../data/datasets/dataset-total-rows'
 import type { Dataset, DatasetColumn, DatasetRow, ListTasks } from '../../data/datasets/tabular-dataset'
-import { spreadsheetColumnFacts } from '../../data/measures/column-facts'
+import { isSpreadsheetRate } from '../../data/measures/column-facts'
 import { tableColorScaleNamesColumn, tableColorScaleRange } from '../../series/tables/color-scale'
 import { CardTable } from '../../tables/card-table'
 import { tableColorScaleShadeClassName } from '../../tables/color-scale-class'
@@ -66,7 +66,7 @@ export function DatasetTableView(props: DatasetTableViewProps) {
     return [...columns, ...hidden].map((column) => ({
       ...column,
       numeric: column.type === 'number',
-      adds: spreadsheetColumnFacts(column).adds,
+      isRate: isSpreadsheetRate(column),
       value: cellOf(column.key),
     }))
   }, [columns, dataset.columns])

@@ -98,3 +98,12 @@ test('a figure is compared with an earlier period without its total, too', () =>
   expect(document.body.textContent).toContain('30')
   expect(document.body.textContent).toMatch(/no change/i)
 })
+
+test('a price is divided by another', () => {
+  const price = (key: string, label: string) => ({ key, label, type: 'number' })
+  const columns = [price('unit_price', 'Unit price'), price('unit_cost', 'Unit cost')]
+  const data = { dataset: { columns, rows: [{ unit_price: 12, unit_cost: 4 }] } }
+  const rates = [{ label: 'Markup', numerator: 'Unit price', denominator: 'Unit cost' }]
+  render(<DataView {...props} data={data} kind="table" rates={rates} />)
+  expect(rowTexts()[1]).toBe('1243.00')
+})
