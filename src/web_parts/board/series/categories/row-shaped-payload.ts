@@ -28,6 +28,23 @@ const COUNT_WORDS: ReadonlySet<string> = new Set(['count', 'counts', 'number'])
 const LISTS_PEOPLE: ReadonlySet<string> = new Set(['shopify.customers', 'shopify.customer_spend'])
 const NO_SERIES: CategoryOutcome = { kind: 'series', series: null }
 
+/** Numbers people of one name, for an axis that holds each label once. */
+export function withDistinctPeople(
+  source: string,
+  rows: readonly CategoryRow[],
+  labelField: string,
+): readonly CategoryRow[] {
+  if (!LISTS_PEOPLE.has(source)) return rows
+  const counts = new Map<string, number>()
+  return rows.map((row) => {
+    const name = labelValue(row[labelField])
+    if (name === null) return row
+    const count = (counts.get(name) ?? 0) + 1
+    counts.set(name, count)
+    return count === 1 ? row : { ...row, [labelField]: `${name} (${count})` }
+  })
+}
+
 /**
  * One measure by category, out of any payload that holds rows with named fields. Without a measure in them, the rows
  * are counted.

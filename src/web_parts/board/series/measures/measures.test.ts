@@ -76,6 +76,12 @@ function stackOf(...parts: readonly (readonly number[])[]): MeasureAxisSeries {
   return { kind: 'series', labels, series, omitted: 0, zerosOmitted: 0, axisCut: 'ranked' }
 }
 
+test('customers of one name each have bars', () => {
+  const rows = [9, 5].map((orders) => ({ customer: 'Eline Costa', orders, returns: 1 }))
+  const series = normalizeMultiMeasureCategorySeries('shopify.customer_spend', { rows }, ['orders', 'returns'])
+  expect(series).toMatchObject({ labels: ['Eline Costa', 'Eline Costa (2)'] })
+})
+
 test('rates are never stacked, but the percentages of a file can be parts of a whole', () => {
   const measures = ['added_to_cart_rate', 'conversion_rate']
   const rows = [{ period: '2026-03-02', added_to_cart_rate: 8, conversion_rate: 2 }]

@@ -16,7 +16,7 @@ import { type CategoryRow, findCategoryRows, labelsUnder } from '../categories/c
 import type { MeasureAxisSeries, SeriesRefusal } from '../categories/category-series'
 import { differentCurrenciesRefusal } from '../categories/different-currencies'
 import { fromHubspotPipeline, hubspotPipelineField, ROLLUP_STATUS_LABEL } from '../categories/fixed-sources'
-import { seriesForMetricField } from '../categories/row-shaped-payload'
+import { seriesForMetricField, withDistinctPeople } from '../categories/row-shaped-payload'
 import { shopifyAnalyticsMeasureSeries } from '../shopify/shopify-measure-series'
 import { SINGLE_MEASURE_ONLY_SOURCES } from './multi-measure-sources'
 
@@ -51,9 +51,10 @@ function rowShapedMeasures(
 ): MeasureAxisSeries | SeriesRefusal | null {
   const names = measures.map((name) => name.trim()).filter(Boolean)
   if (names.length === 0) return MULTI_MEASURE_REFUSAL.noneNamed
-  const rows = findCategoryRows(data)
-  const labelField = rows && pickLabelField(rows)
-  if (!rows || !labelField) return null
+  const found = findCategoryRows(data)
+  const labelField = found && pickLabelField(found)
+  if (!found || !labelField) return null
+  const rows = withDistinctPeople(source, found, labelField)
   const columns = numericFields(rows, labelField)
   if (columns.length === 0) return null
   if (columns.length < names.length) return MULTI_MEASURE_REFUSAL.tooFew(columns.length, names.length)
