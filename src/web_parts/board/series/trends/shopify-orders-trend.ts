@@ -14,7 +14,7 @@ export function fromShopifyOrders(
   metric?: string | null,
   { compare }: TrendSeriesOptions = {},
 ): TrendSeries | null {
-  const points = OTHER_MEASURE.test(metric ?? '') ? null : shopifyOrdersPoints(data.series, metric)
+  const points = namesOtherMeasure(metric) ? null : shopifyOrdersPoints(data.series, metric)
   if (!points) return null
   const measure = measureOf(metric)
   const isCount = measure === 'orders'
@@ -100,6 +100,9 @@ const UNITS: Readonly<Record<ShopifyOrdersMeasureId, string | null>> = {
 }
 /** Orders by day hold none of these, and their revenue must not stand in for them. */
 const OTHER_MEASURE = /conversion|customer|discount|margin|profit|refund|session|shipping|tax|visit/i
+/** "Revenue after discounts" is revenue. */
+const namesOtherMeasure = (metric: string | null | undefined) =>
+  OTHER_MEASURE.test(metric ?? '') && !/revenue/i.test(metric ?? '')
 const AVERAGE_OF_AN_ORDER = /\baov\b|\b(?:average|avg|mean)\b.*\border\b|\bper order\b/
 
 /** "average_order_value", "AOV" and "revenue per order" name the average. "Average orders" counts them. */

@@ -280,3 +280,8 @@ test.each([
   expect(normalizeTrendSeries(source, { source, ...data })?.points).toHaveLength(1)
   expect(normalizeTrendSeries(source, { source, ...data }, metric)).toBeNull()
 })
+
+test('revenue after discounts is revenue', () => {
+  const data = { source: 'shopify.orders', series: [{ period: '2026-03-01', grossRevenue: 9, orderCount: 1 }] }
+  expect(normalizeTrendSeries('shopify.orders', data, 'revenue after discounts')?.points).toMatchObject([{ value: 9 }])
+})
