@@ -105,7 +105,7 @@ function prepared(node: Node): Node {
   const children = node.children.flatMap((child, at) => {
     const kept = withoutOuterBlanks(child, startsLine, isBreak(node.maybeChild(at + 1)))
     if (kept) startsLine = isBreak(kept)
-    return kept?.mark(nestedMarks(node.children, at)) ?? []
+    return kept?.mark(writtenMarks(node.children, at)) ?? []
   })
   return node.copy(Fragment.from(children))
 }
@@ -117,6 +117,15 @@ function withoutOuterBlanks(child: Node, startsLine: boolean, endsLine: boolean)
   const from = startsLine ? text.length - text.replace(/^[ \t]+/, '').length : 0
   const to = endsLine ? text.trimEnd().length : text.length
   return from < to ? child.cut(from, to) : null
+}
+
+/** The writer puts a blank that begins a mark inside the marks before it, and "**Costs **rise" is not bold. */
+function writtenMarks(siblings: readonly Node[], at: number): readonly Mark[] {
+  const marks = nestedMarks(siblings, at)
+  if (siblings[at]?.text?.trim() !== '' || marks.some(isCode)) return marks
+  const before = nestedMarks(siblings, at - 1)
+  const beginsNone = marks.every((mark, depth) => before[depth]?.eq(mark))
+  return beginsNone ? marks : marks.filter(({ type }) => type.name === 'link')
 }
 
 /**

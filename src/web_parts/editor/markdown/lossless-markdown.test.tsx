@@ -251,6 +251,7 @@ test.each([
   ],
   ['<ul><li><input type="checkbox" checked> Done</li></ul>', '- [x] Done'],
   ['<ol><li><h3>Plan</h3></li><li>Build</li></ol>', '1. ### Plan\n2. Build'],
+  ['<p><b>Costs</b><i> </i>rise</p>', '**Costs** rise'],
   ['<p>Seehttps://a.test/b<br>Next</p>', 'Seehttps://a.test/b  \nNext'],
   ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
 ])('pasted markup stays what it is: %s', async (html, markdown) => {
