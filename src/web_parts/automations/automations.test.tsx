@@ -240,6 +240,24 @@ test.each([
   expect(writes().at(-1)).toMatchObject({ method: 'PATCH', body: '{"name":"Copies of all"}' })
 })
 
+test('a second save from the same builder keeps what others had changed before the first', async () => {
+  await openPage()
+  await press('Edit automation Close up')
+  await press(/^Tag added/)
+  await press(/^Comment added/)
+  await press('Save automation')
+  const theirs = [{ key: 'add_comment', params: { comment: 'Theirs' } }]
+  rules = [{ ...RULE, recipe: { ...RULE.recipe, trigger: { key: 'tag_added' }, actions: theirs } }]
+  await answerList()
+  const [{ recipe }] = bodies()
+  expect(recipe.actions).toEqual(theirs)
+
+  await userEvent.type(screen.getByRole('textbox', { name: 'Name' }), '!')
+  await answer('PATCH', { automation: { ...RULE, recipe } })
+  await press('Save automation')
+  expect(bodies().at(-1)).toEqual({ name: 'Close up!' })
+})
+
 test('a rule that is being saved isn’t offered again, unless it is refused', async () => {
   const { show } = await openPage()
   await press('Edit automation Close up')

@@ -150,9 +150,11 @@ function useSave({ location, rule, onWritten, onClose, onSaved }: BuilderOptions
       onSaved()
       // What was changed since then isn't saved yet, and stays on screen.
       if (!answer || isSameDraft(latest.current, sent)) return onClose()
-      setSaved(answer)
+      // The builder still shows its own steps: what others changed isn't in them, and the next save must not undo it.
+      const next = { ...answer, recipe: own.recipe }
+      setSaved(next)
       // For a builder that is gone by now, so that it goes on with this rule and makes no second one.
-      onWritten(answer, { ...latest.current, isSaving: false })
+      onWritten(next, { ...latest.current, isSaving: false })
     } catch (error) {
       if (begun.isOver()) return
       const message = messageOf(error)
