@@ -71,15 +71,7 @@ function withoutSums(
     } else details.push(row)
   }
   // A total can also stand above its parts.
-  const isTotalOfAll = (row: DatasetRow) => {
-    return (
-      named.has(row) &&
-      isTotalOf(
-        row,
-        details.filter((other) => other !== row),
-      )
-    )
-  }
-  const rest = details.filter((row) => !isTotalOfAll(row))
+  const others = (row: DatasetRow) => details.filter((other) => other !== row)
+  const rest = details.filter((row) => !(named.has(row) && isTotalOf(row, others(row))))
   return rest.length === rows.length ? rows : rest
 }

@@ -130,14 +130,14 @@ export function spreadsheetColumnFacts(column: SpreadsheetColumn): ColumnFacts {
   return {
     kind,
     currencies: column.currency ? [column.currency.toUpperCase()] : [],
-    adds:
-      kind?.format === 'percent' || namesNoSum(column, kind)
-        ? 'rate'
-        : PEOPLE_NAME.test(inSnakeCase(column.key))
-          ? 'people'
-          : 'yes',
+    adds: spreadsheetColumnAdds(column, kind),
     completeness: 'complete',
   }
+}
+
+function spreadsheetColumnAdds(column: SpreadsheetColumn, kind: MeasureKind | null): ColumnAdds {
+  if (kind?.format === 'percent' || namesNoSum(column, kind)) return 'rate'
+  return PEOPLE_NAME.test(inSnakeCase(column.key)) ? 'people' : 'yes'
 }
 
 /** A header can say what its key lost: "Discount %" has the key "discount". */
