@@ -218,7 +218,7 @@ test.each(['2 * 4 * 5', '2*4*5 = 40', '\\\\server\\_new\\plans', 'C:\\_old\\*.tx
 )
 
 test.each([
-  ...['(*) required (*) fields', 'src/*, lib/*/*.ts', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'],
+  ...['(*) required (*) fields', 'src/*, lib/*/*.ts, src/*test/*', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'],
   ...['See __init__.py and __main__.py', 'src/__tests__/a.ts', 'if __name__ == "__main__": self.__dict__'],
 ])('pasted stars and underscores that are no markup stay: %s', async (plain) => {
   const editor = testEditor()
@@ -228,14 +228,18 @@ test.each([
   expect(editor.getText()).toBe(plain)
 })
 
-test.each(['*“Yes.”* he said', '(*"No."*)', '**Note:** *this*/*that*', '_**all**_', '__bold__ text, __more__.'])(
-  'pasted emphasis stays emphasis: %s',
-  async (plain) => {
-    const editor = testEditor()
-    await pasteInto(editor, { plain })
-    expect(editor.getText()).toBe(plain.replace(/[*_]/g, ''))
-  },
-)
+test.each([
+  '*“Yes.”* he said',
+  '(*"No."*)',
+  '**Note:** *this*/*that*',
+  '_**all**_',
+  '__bold__ text, __more__.',
+  '**src/** is (**net (all)**)',
+])('pasted emphasis stays emphasis: %s', async (plain) => {
+  const editor = testEditor()
+  await pasteInto(editor, { plain })
+  expect(editor.getText()).toBe(plain.replace(/[*_]/g, ''))
+})
 
 test.each([
   [
