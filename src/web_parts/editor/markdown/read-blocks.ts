@@ -163,7 +163,9 @@ function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
 
     const [label, { href }] = definition
     const isUsed = text.uses.used.has(label) || (!endsParagraph && state.level === 0 && isAddress(href))
-    const isDefinition = isUsed && definesLink(label, href, text.uses)
+    // An edit of a list or a quote would lose the definition in it, so "- [j]: column" beside `m[i][j]` stays text.
+    const linked = state.level === 0 ? text.uses.linked : new Set<string>()
+    const isDefinition = isUsed && definesLink(label, href, linked)
     if (!isDefinition) text.belowRefused.add(state.line)
     if (isDefinition && !endsParagraph) known[label] ??= definition[1]
     else state.line = line
