@@ -243,6 +243,18 @@ test('each card that never shows becomes one notification', () => {
   expect(day.system).toMatchObject({ openCards: 0, refusals: 1 })
 })
 
+test('a meeting behind another card gets one notification at its start, and its card after that one', () => {
+  const day = setUp()
+  day.list(A, meeting('B', '10:05'))
+  day.until('10:04')
+  expect(day.notices).toEqual([])
+  day.until('10:06')
+  day.cards.dismiss(day.key())
+  expect(day.shown()?.meeting.id).toBe('B')
+  day.until('11:00')
+  expect(day.notices.map(({ title }) => title)).toEqual(['B'])
+})
+
 test.each<[string, NotchStatus, (day: Day) => unknown, string]>([
   ['a free notch', 'free', (day) => day.notchTurns('free', 'onShown').then(() => day.until('09:56')), 'notch'],
   ['a notch that never shows', 'free', (day) => day.until('09:56'), 'card'],
