@@ -89,10 +89,10 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
     key: () => shown()?.key ?? '',
     list: (...listed: UpcomingMeeting[]) => meetings.push({ status: 'on', meetings: listed }),
     until: (time: string) => void vi.advanceTimersByTime(at(time) - Date.now()),
-    callBegins: () =>
+    callBegins: (title: string | null = null) =>
       recorder.push({
         status: 'call-detected',
-        meeting: { id: 'call', title: null, app: null },
+        meeting: { id: 'call', title, app: null },
         noticedAt: new Date().toISOString(),
       }),
     async notchTurns(status: NotchStatus, event: 'onChanged' | 'onShown' | 'onLost' = 'onChanged') {
@@ -177,6 +177,15 @@ test.each<[string, (day: Day) => void, string]>([
       day.callBegins()
     },
     '10:25 B soon, 10:30 B now, 10:40 none',
+  ],
+  [
+    'joined early by its title, shortly before another meeting',
+    (day) => {
+      day.list(A, meeting('B', '10:05'))
+      day.until('09:57')
+      day.callBegins('A')
+    },
+    '09:55 A soon, 09:57 none, 10:00 B soon, 10:05 B now, 10:15 none',
   ],
   [
     'joined late, shortly before the next meeting',
