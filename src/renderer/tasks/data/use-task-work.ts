@@ -83,7 +83,6 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
     onStored,
     onFailed,
     titleOf,
-    () => undo.beginChange(),
   )
   const undo: TaskUndo = useTaskUndo({
     scope: readScope.key,
