@@ -122,7 +122,6 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
             work.adding.onAdded(task, listName)
             say(taskAddedTo(listName))
           }}
-          createOnce={work.adding.createOnce}
           onUnconfirmed={work.adding.onUnconfirmed}
           onHold={overlays.onHoldName}
           // An add that ends late must not close a panel that was opened since.
