@@ -49,10 +49,10 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
   const { anchor, userId, place, scopeListIds, today, assignee, startDay = null, dueDay = null, onClose } = props
   const [name, setName] = useState('')
   const [choices, setChoices] = useState<Choices>({ ...place, person: assignee, startDay, dueDay, priority: 'none' })
-  const [openedBy, setOpenedBy] = useState(anchor)
-  if (openedBy !== anchor) {
-    // Another button was pressed: its list and its days count, and the typed name stays.
-    setOpenedBy(anchor)
+  const [openedBy, setOpenedBy] = useState({ anchor, listId: place.listId })
+  if (openedBy.anchor !== anchor || openedBy.listId !== place.listId) {
+    // Another button was pressed, or another list in its menu: that list and its days count, and the typed name stays.
+    setOpenedBy({ anchor, listId: place.listId })
     setChoices((now) => ({ ...now, ...place, startDay, dueDay }))
   }
   const [problem, setProblem] = useState<string | null>(null)
