@@ -4,6 +4,7 @@
 // npm test -- --quick      the static checks alone: types, lint, dead code and walls
 import { execFileSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { parseArgs } from 'node:util'
 import type { JsonTestResults } from 'vitest/reporters'
 import { buildApp } from './build-app'
@@ -46,7 +47,9 @@ process.exit(total.failed > 0 ? 1 : 0)
 
 async function checkEverything() {
   await takeSlot('full')
-  await Promise.all([runAll([...STATIC_STEPS, testStep('unit tests', ['--maxWorkers=50%'])]), runJourneys([])])
+  // With one worker, Vitest gives all page tests the same window.
+  const workers = Math.max(2, Math.round(availableParallelism() / 2))
+  await Promise.all([runAll([...STATIC_STEPS, testStep('unit tests', [`--maxWorkers=${workers}`])]), runJourneys([])])
 }
 
 async function checkChanges() {
