@@ -1,5 +1,5 @@
 import { MEETING, type Portrait, paint, rgb } from './draw-portrait'
-import { paintPng } from './paint-png'
+import { paintOnce, paintPng } from './paint-png'
 
 /** The number of different shared screens. */
 export const SHARED_SCREENS = 4
@@ -12,7 +12,7 @@ const GREEN = rgb('#3f8f78')
 const AMBER = rgb('#d8a13c')
 
 /** Somebody shows a measured curve or a floor plan; up to three faces look on from the side. */
-export function drawSharedScreen(portraits: readonly Portrait[], which: number): Buffer {
+export const drawSharedScreen = paintOnce((portraits: readonly Portrait[], which: number) => {
   const faces = portraits.slice(0, 3).map(paint)
   const slide = which % 2 === 0 ? curves(which) : floorPlan(which)
   const tileShape = ((1 - SLIDE) * MEETING.width * faces.length) / MEETING.height
@@ -22,7 +22,7 @@ export function drawSharedScreen(portraits: readonly Portrait[], which: number):
     const across = (x - SLIDE) / (1 - SLIDE)
     return face ? face(0.5 + (across - 0.5) * Math.min(1, tileShape), (y * faces.length) % 1) : INK
   })
-}
+})
 
 /** Two curves over a grid: the room as it is, and as it will be. */
 function curves(which: number) {
