@@ -12,7 +12,7 @@ const DIMENSION_LABELS = [
 ] as const
 type Dimension = (typeof DIMENSION_LABELS)[number]['key']
 
-const CONFIDENCE_TONE = { high: 'tone-green', medium: 'tone-amber', low: 'tone-gray' } as const
+const CONFIDENCE_TONE = { high: 'tone-gray', medium: 'tone-gray', low: 'tone-amber' } as const
 type Confidence = keyof typeof CONFIDENCE_TONE
 
 export type ClientHealthFinding = {
@@ -84,7 +84,7 @@ function AgencyClientHealthView({ title, data }: AgencyClientHealthViewProps) {
   return (
     <ChatCard>
       <div className="p-4">
-        <p className="wrap-anywhere mb-2 type-heading">
+        <p className="wrap-anywhere mb-2 text-muted type-heading">
           {title} — {client.name}
         </p>
         <p className="flex flex-wrap items-center gap-x-3 gap-y-1">

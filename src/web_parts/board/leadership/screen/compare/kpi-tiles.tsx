@@ -11,7 +11,7 @@ import { useLateBusy } from './use-late-busy'
 
 /** The third of the five tiles says the most. */
 const TILES_CLASS =
-  'grid gap-3 @md:grid-cols-2 @2xl:grid-cols-3 @[60rem]:grid-cols-[repeat(2,minmax(0,1fr))_minmax(0,1.2fr)_repeat(2,minmax(0,1fr))]'
+  'grid gap-3 @md:grid-cols-2 @md:@max-[60rem]:*:last:col-span-2 @2xl:grid-cols-3 @[60rem]:grid-cols-[repeat(2,minmax(0,1fr))_minmax(0,1.2fr)_repeat(2,minmax(0,1fr))]'
 
 type LeadershipKpiTilesProps = {
   readonly tiles: readonly BoardKpiTile[]
