@@ -56,6 +56,7 @@ test('a state is measured in bytes, and one that is too large or no JSON is not 
 test.each([
   ['a used list', { ticked: ['a'] }, { ticked: ['a', 'b'] }, ['a', 'c', 'b'], ['a', 'd', 'b']],
   ['a new list', null, { ticked: ['b'] }, ['a', 'c', 'b'], ['a', 'd', 'b']],
+  ['nothing', null, null, ['a', 'c'], ['a', 'd']],
   ['a state that can’t be read', { ticked: ['a'] }, undefined, ['a', 'c'], ['a', 'd']],
 ])('what others ticked in %s stays, with only the frame’s own changes', async (_, opened, stored, ...expected) => {
   const { take, answer, sent } = saverWithServer({

@@ -19,7 +19,7 @@ type Deps = {
   readonly onOutcome: (outcome: 'saved' | SaveError) => void
   /** What the frame began with. Undefined if that isn't known: its first save then replaces the stored state. */
   readonly opened?: Promise<unknown>
-  /** What is stored now. Undefined if that can't be read: the save then replaces it. */
+  /** What is stored now, if anything. Undefined also if that can't be read: the save then replaces it. */
   readonly readStored?: () => Promise<unknown>
 }
 
@@ -120,7 +120,7 @@ function track(save: Promise<void>): Promise<void> {
 }
 
 function bodyOf(json: string, opened?: unknown, stored?: unknown): string {
-  if (opened === undefined || stored === undefined) return `{"state":${json}}`
+  if (opened === undefined || (stored ?? null) === null) return `{"state":${json}}`
   return JSON.stringify({ state: applyOwnChanges(opened ?? emptied(json), JSON.parse(json), stored) })
 }
 
