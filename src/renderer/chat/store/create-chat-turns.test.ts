@@ -3,6 +3,7 @@ import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import { threadRow } from '../test-records'
 import { entryOf } from './chat-desk'
 import { type ChatStore, createChatStore } from './create-chat-store'
+import { questionKey } from './create-kept-cards'
 import { EMPTY_CHAT } from './open-chat'
 import { stageFiles } from './staged-files'
 
@@ -46,4 +47,16 @@ test('a refused file stays when another one is sent without words', async () => 
   const rows = [{ kind: 'question', id: 'q', text: '', createdAt: '', unanswered: false }] as const
   await bridge.answer('chat.getThread', { status: 'ok', threadId: 't', webLink: null, title: null, rows })
   expect(chatOf(key).turns).toMatchObject([{ files: [{ id: 'plan' }] }])
+})
+
+test('what was typed into a question goes into the box when another message answers it', async () => {
+  const key = await openThread()
+  for (const text of ['Lot 2 only', 'Balcony']) {
+    const answer = { holdsInput: () => true, holdsText: () => true, typed: () => text }
+    store.keptForCards('t').set(questionKey(text, 'text'), answer)
+  }
+  store.send(key, 'Which one? Balcony 1?')
+  store.setDraft(key, 'And')
+  await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
+  expect(chatOf(key).draft).toBe('And Lot 2 only')
 })
