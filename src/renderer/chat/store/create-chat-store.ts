@@ -211,7 +211,7 @@ function leftChat(state: ChatState, leadId: string | null): DeskEntry | undefine
   const left = state.desk.closed.find(({ chat }) => {
     const { threadId, workspace, saved, turns } = chat
     const isUnsent = workspace && !saved && turns.every(({ refusal, cancelledEarly }) => refusal || cancelledEarly)
-    return (threadId === null || isUnsent) && !activeTurn(chat)?.stopping && isUnusedWith(state, chat, leadId)
+    return (threadId === null || isUnsent) && !activeTurn(chat) && isUnusedWith(state, chat, leadId)
   })
   return left && { ...left, chat: stoppedBackInTheBox(left.chat) }
 }

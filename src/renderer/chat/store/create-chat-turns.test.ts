@@ -60,3 +60,10 @@ test('what was typed into a question goes into the box when another message answ
   await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
   expect(chatOf(key).draft).toBe('And Lot 2 only')
 })
+
+test('"New chat" doesn’t open a closed chat that is still sending', () => {
+  const key = store.newChat('float')
+  store.send(key, 'Hello')
+  store.close(key)
+  expect(chatOf(store.newChat('float')).turns).toEqual([])
+})
