@@ -135,7 +135,7 @@ export function DecideButton({
       busy={isBusy && action.verb === verb}
       aria-disabled={isBusy || undefined}
       // A changed message may have come in its place, which a double click or a held Enter would send unread.
-      onKeyDown={(event) => event.repeat && event.preventDefault()}
+      onKeyDown={(event) => event.repeat && event.key === 'Enter' && event.preventDefault()}
       onClick={(event) => !isBusy && isFirstClick(event) && onDecide(verb)}
     >
       {verb === 'approve' && size === 'form' && <Check />}
