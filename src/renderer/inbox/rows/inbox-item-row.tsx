@@ -48,13 +48,13 @@ export const InboxItemRow = memo(function InboxItemRow(props: Props) {
   const open = () => onOpen(row)
 
   return (
-    <li aria-labelledby={titleId} aria-current={current || undefined} className={ROW_CLASS}>
+    <li aria-labelledby={titleId} aria-current={current || undefined} className={cx(ROW_CLASS, 'flex-wrap')}>
       <RowFace title={agentName} onOpen={open}>
         <span className={cx('flex', isDim && 'opacity-50')}>
           <InboxAgentFace name={agentName} src={avatarOf(avatars, row.avatarKey)} />
         </span>
       </RowFace>
-      <div className="grid min-w-0 flex-1 grid-cols-1">
+      <div className="grid min-w-40 flex-1 grid-cols-1">
         <div className="flex items-center gap-2">
           <RowTitle
             id={titleId}
