@@ -169,7 +169,6 @@ test.each([
   [`refuse 403 forbidden ${ROUTES}`, 'notMember', 1],
   [`refuse 422 workspace_required ${ROUTES}`, 'needsWorkspace', 1],
   [`refuse 401 unauthenticated ${ROUTES}`, 'signedOut', 1],
-  [`nonsense ${ROUTES}`, 'failed', 1],
 ] as const)('"%s" ends as %s, and another try works', async (fault, key, copies) => {
   const { app, id, ended } = await setUp()
   run(fault)

@@ -6,6 +6,7 @@ test.each<[string, TotalFacts, number | null, boolean, boolean]>([
   ['values that add up', {}, 0.3, true, false],
   ['a part of the rows', { isPartial: true }, null, false, true],
   ['rows of which some have no value', { hasBlanks: true }, null, false, true],
+  ['a file in which some rows have no value', { skipsBlanks: true }, 0.3, true, true],
   ['blanks that a reported total shows to be 0', { hasBlanks: true, reportedTotal: 0.3 }, 0.3, true, false],
   ['rates', { adds: 'rate' }, null, false, false],
   ['people', { adds: 'people' }, null, true, true],

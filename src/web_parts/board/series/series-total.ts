@@ -10,6 +10,8 @@ export type TotalFacts = {
   readonly isPartial?: true
   /** Some rows have no value, so none of the values stands for them. */
   readonly hasBlanks?: true
+  /** The rows of a file that have a blank are left out, and the others have a total all the same. */
+  readonly skipsBlanks?: true
   /** As the source reports it, over everything that it matched. Tables show the same. */
   readonly reportedTotal?: number
 }
@@ -49,7 +51,7 @@ export function totalFacts(
 
 /** The values of a series as a whole. */
 export function seriesTotal(
-  { adds, isPartial, hasBlanks, reportedTotal }: TotalFacts,
+  { adds, isPartial, hasBlanks, skipsBlanks, reportedTotal }: TotalFacts,
   values: readonly number[],
 ): SeriesTotal {
   if (adds === 'rate') return { value: null, hasShares: false, note: null }
@@ -69,9 +71,11 @@ export function seriesTotal(
   }
   if (adds === 'people') return { ...total, note: NO_SUM_OF_PEOPLE }
   const overlaps = reportedTotal !== undefined && isOver(sum, reportedTotal + slack)
-  return { ...total, value: reportedTotal ?? sum, note: overlaps ? MORE_THAN_TOTAL : null }
+  const note = overlaps ? MORE_THAN_TOTAL : skipsBlanks ? BLANKS_SKIPPED : null
+  return { ...total, value: reportedTotal ?? sum, note }
 }
 
 const PART_OF_TOTAL = 'These rows are only part of the set, so they add up to less than the total.'
+const BLANKS_SKIPPED = "Rows with a blank aren't in the total."
 /** As the tasks of somebody in two teams. */
 const MORE_THAN_TOTAL = 'Some of this is counted in several of these rows, so they add up to more than the total.'

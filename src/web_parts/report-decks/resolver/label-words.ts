@@ -21,9 +21,6 @@ const CURRENCY_SIGN = /\p{Sc}/u
 /** "+12%" is a change of the figure, and says nothing about the figure's own unit. */
 const SIGNED_FIGURE = /[+\-−–▲▼△▽↑↓]\s?\p{Sc}?\d[\d.,]*\s?%?/gu
 
-/** "% of returning customers" is their share, as "% returning customers" is. */
-const SHARE_OF = /^\s*%\s*of\s/i
-
 /** "Last month's revenue" names the period "last month", and "May's revenue" the month. */
 const PERIOD_POSSESSIVE = new RegExp(
   `\\b(today|yesterday|day|week|month|quarter|year|period|${MONTH_NAMES.join('|').toLowerCase()})['’]s\\b`,
@@ -45,7 +42,7 @@ export function normalizeLabelPhrase(phrase: string): string {
 
 export function normaliseMetricLabel(label: string): NormalisedLabel {
   const { core, qualifiers } = splitQualifiers(label)
-  const normalised = normalizeLabelPhrase(core.replace(SHARE_OF, ''))
+  const normalised = normalizeLabelPhrase(core)
   const unitSigil = unitSigilOf(label)
   return { normalised, core: normalised, qualifiers, ...(unitSigil && { unitSigil }) }
 }

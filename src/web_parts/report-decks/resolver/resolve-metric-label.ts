@@ -18,6 +18,7 @@ import { channelClaimants, unboundFloorRefusalFor } from './refusals'
 import { buildRegistryIndex, defaultRegistryIndex } from './registry-index'
 import { applyUnitSigil } from './unit-sigil'
 
+const SHARE_OF = /^\s*%\s*of\s/i
 const COMPOUND_SEPARATOR = /\s(?:and|plus|or|\+)\s|[&/|;]/i
 
 /** Which metric a printed label names, or in one sentence why that can't be told. */
@@ -29,7 +30,11 @@ export function resolveMetricLabel(input: LabelResolutionInput): LabelResolution
     index: universe ? buildRegistryIndex(universe) : defaultRegistryIndex(),
     context: { ...input.context, ...(facts && { facts }) },
   }
-  return resolveComparison(run) ?? resolveLabel(run)
+  const answer = resolveComparison(run) ?? resolveLabel(run)
+  if (answer.verdict !== 'no-fit' || !SHARE_OF.test(label)) return answer
+  // "% of returning customers" is their share, as "% returning customers" is.
+  const shareRun = { ...run, reading: normaliseMetricLabel(label.replace(SHARE_OF, '% ')) }
+  return resolveComparison(shareRun) ?? resolveLabel(shareRun)
 }
 
 function resolveComparison(run: LabelRun): LabelResolution | undefined {

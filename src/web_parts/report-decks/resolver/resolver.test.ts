@@ -96,6 +96,7 @@ test.each([
   ['Sessions', { value: '1,200 (+4%)' }, 'resolved sessions/exact'],
   ['Open rate', { value: '42', columnHeader: 'Share (%)' }, 'resolved klaviyo_open_rate/exact'],
   ['Churn rate last year', { value: '$12' }, 'no-fit'],
+  ['% of revenue from new customers', { value: '34%' }, 'resolved new_revenue_share/likely'],
 ])('"%s" beside %o: %s', (label, facts, expected) => {
   expect(answerTo(label, { facts })).toBe(expected)
 })

@@ -78,7 +78,7 @@ export function normalizeHeatmapSeries(payload: unknown, spec: HeatmapColumns): 
   const pairs = [...sums.values()].flatMap((row) => [...row.values()])
   const combined = pairs.filter(({ fileRows }) => fileRows > 1).length
   if (adds !== 'yes' && combined > 0) {
-    const what = kind?.format === 'percent' ? 'percentage' : adds === 'people' ? 'count of people' : 'rate'
+    const what = kind?.format === 'percent' ? 'percentage' : 'rate'
     const reason = heatmapPercentCombinedReason(measure.label, rowBy.label, columnBy.label, combined, what)
     return refusal('percent-combined', reason)
   }

@@ -35,10 +35,10 @@ export function heatmapPercentCombinedReason(
   rowHeader: string,
   columnHeader: string,
   pairs: number,
-  what: 'percentage' | 'rate' | 'count of people' = 'percentage',
+  what: 'percentage' | 'rate' = 'percentage',
 ): string {
   const counted = `${pairs} ${rowHeader}/${columnHeader} ${pairs === 1 ? 'pair has' : 'pairs have'}`
-  return `"${measure}" is a ${what}, and ${counted} more than one row — a heatmap can't add ${what.replace(/^\w+/, '$&s')} together.`
+  return `"${measure}" is a ${what}, and ${counted} more than one row — a heatmap can't add ${what}s together.`
 }
 
 export function heatmapEmptyNote(measure: string, rowHeader: string, columnHeader: string): string {

@@ -121,6 +121,78 @@ test.each([
   expect(datasetWithoutTotalRows({ dataset: { ...HOURS, rows } })?.dataset.rows).toHaveLength(count)
 })
 
+const weeks = Array.from(
+  { length: 41 },
+  (_, week) =>
+    [
+      [`Week ${week}`, 3],
+      ['Subtotal', 3],
+    ] as const,
+).flat()
+test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>([
+  [
+    'a profit and loss',
+    [
+      ['Total income', 12],
+      ['Total expenses', 8],
+      ['Net income', 4],
+    ],
+    3,
+  ],
+  [
+    'costs with their total',
+    [
+      ['Rent', 10],
+      ['Travel', 20],
+      ['Total costs', 30],
+    ],
+    2,
+  ],
+  [
+    'a sum without a name',
+    [
+      ['Rent', 10],
+      ['Travel', 20],
+      [null, 30],
+    ],
+    2,
+  ],
+  [
+    'a cost without a name',
+    [
+      ['Rent', 10],
+      ['Travel', 20],
+      [null, 25],
+    ],
+    3,
+  ],
+  ['a subtotal for each of 41 weeks', weeks, 41],
+  [
+    'a total that holds the average rating',
+    [
+      ['Hall', 10, 3],
+      ['Barn', 20, 5],
+      ['Total', 30, 4],
+    ],
+    2,
+  ],
+  [
+    'a name like a total, and a column of zeros',
+    [
+      ['Hall', 10, 0],
+      ['Barn', 20, 0],
+      ['Total Sound', 15, 0],
+    ],
+    3,
+  ],
+])('%s: rows are only left out if they are sums', (_what, cells, count) => {
+  const columns = ['Name', 'Hours', 'Rating'].map((label, place) => {
+    return { key: `c${place}`, label, type: place === 0 ? ('string' as const) : ('number' as const) }
+  })
+  const rows = cells.map(([name, hours = null, rating = null]) => ({ c0: name, c1: hours, c2: rating }))
+  expect(rowsWithoutTotals({ columns, rows })).toEqual(rows.filter(({ c0 }) => c0 !== 'Subtotal').slice(0, count))
+})
+
 test('equal totals of several months are all kept, and the earlier period has no total either', () => {
   const totals = [0, 0, 30, 30].map((hours) => named('Total', hours))
   expect(rowsWithoutTotals({ ...HOURS, rows: totals })).toEqual(totals)

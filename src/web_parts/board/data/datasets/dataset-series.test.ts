@@ -44,6 +44,8 @@ test('adds sales up by category, and never rates', () => {
     { status: 'Won', sales: 4, rate: 30 },
   ]
   expect(datasetCategoryOutcome(bound(rows), 'Sales')).toMatchObject({ series: { slices: [{ value: 7 }] } })
+  const blank = { status: 'Won', sales: null, rate: null }
+  expect(datasetCategoryOutcome(bound([...rows, blank]), 'Sales')).toMatchObject({ series: { skipsBlanks: true } })
   expect(datasetCategoryOutcome(bound(rows), 'rate')).toMatchObject({
     series: { slices: [{ value: 10 }, { value: 30 }] },
   })
@@ -69,6 +71,8 @@ test('draws a day once, in the order of time', () => {
     { label: '2024-03-02', value: 4 },
   ]
   expect(datasetTrendSeries(bound(rows), 'sales')).toMatchObject({ points, isMoney: false, unit: 'Sales' })
+  const undated = { day: null, sales: 7, rate: 10 }
+  expect(datasetTrendSeries(bound([...rows, undated]), 'sales')).toMatchObject({ points, skipsBlanks: true })
   expect(datasetTrendSeries(bound(rows), 'rate')).toBeNull()
   expect(datasetTrendSeries(bound(rows.slice(0, 2)), 'rate')).toMatchObject({ isPercent: true })
 })

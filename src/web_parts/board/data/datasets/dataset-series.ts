@@ -133,16 +133,12 @@ export function datasetTrendSeries({ dataset }: TabularDataset, metric?: string 
   const dates = onlyOne(dataset.columns.filter((column) => column.type === 'date'))
   const measure = measureColumn(measurableColumns(dataset.columns), metric?.trim())
   if (!dates || !measure) return null
-  const all = slicesOf(dataset.rows, dates.key, measure.key)
-  const slices = all.filter(({ label }) => label !== UNNAMED_CATEGORY)
+  const slices = slicesOf(dataset.rows, dates.key, measure.key).filter(({ label }) => label !== UNNAMED_CATEGORY)
   const points = sumByLabel(slices).sort((a, b) => (a.label < b.label ? -1 : 1))
   const isPercent = declaredFormat(measure) === 'percent'
   const { adds } = spreadsheetColumnFacts(measure)
-  // Rates and people of one date have no sum.
+  // Rates of one date have no sum.
   if (points.length === 0 || (adds !== 'yes' && points.length < slices.length)) return null
-  const [first = '', last = ''] = [points[0]?.label, points.at(-1)?.label]
-  const isBlankBetween = ({ [dates.key]: date, [measure.key]: cell }: DatasetRow) =>
-    cell === null && typeof date === 'string' && date >= first && date <= last
   return {
     points,
     isMoney: declaredFormat(measure) === 'currency',
@@ -150,12 +146,11 @@ export function datasetTrendSeries({ dataset }: TabularDataset, metric?: string 
     unit: measure.label,
     ...(isPercent && { isPercent }),
     ...(adds !== 'yes' && { adds }),
-    ...(slices.length < all.length && { isPartial: true }),
-    ...(dataset.rows.some(isBlankBetween) && { hasBlanks: true }),
+    ...(slices.length < dataset.rows.length && { skipsBlanks: true }),
   }
 }
 
-/** Rates and people of one label stay apart, since they have no sum. */
+/** Rates of one label stay apart, since they have no sum. */
 function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, measure: DatasetColumn): CategorySeries {
   const slices = slicesOf(rows, labelKey, measure.key)
   const { adds } = spreadsheetColumnFacts(measure)
@@ -163,7 +158,7 @@ function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, measure:
     slices: adds === 'yes' ? sumByLabel(slices) : slices,
     format: declaredFormat(measure),
     ...(adds !== 'yes' && { adds }),
-    ...(rows.some((row) => row[measure.key] === null) && { hasBlanks: true }),
+    ...(slices.length < rows.length && { skipsBlanks: true }),
     currency: measure.currency ?? null,
     unit: measure.label,
   }

@@ -6,6 +6,8 @@ import type { Dataset, DatasetRow, TabularDataset } from './tabular-dataset'
 
 /** People write "Total" under their figures, and "Subtotal" under a part of them. */
 const TOTAL_NAME = /^(?:(?:grand|overall|sub)[ -]?)?totals?\b/i
+/** "Total income" can stand beside "Total expenses": it is a sum only under its parts. */
+const TOTAL_OF_SOMETHING = /totals?\b.*[\p{L}\p{N}]/iu
 
 /** A chart or a figure over a file reads this, also of the earlier period. Its table shows the file as it is. */
 export function datasetWithoutTotalRows(payload: unknown): TabularDataset | null {
@@ -26,52 +28,71 @@ export function datasetWithoutTotalRows(payload: unknown): TabularDataset | null
 
 const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 
-/** In a file with more of them, "total" is a part of its names. Each is compared with all rows. */
+/** In a file with more of them that are no sums, "total" is a part of its names. Each is compared with all rows. */
 const MOST_TOTALS = 40
 
 /**
  * Leaves out the rows that a file adds up by itself. They are called a total, and hold the sum of the rows before them,
- * or of all others.
+ * or of all others. A sum under the last row can also have no name.
  */
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
   if (known) return known
   const names = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
   const summed = columns.filter((column) => column.type === 'number' && spreadsheetColumnFacts(column).adds === 'yes')
+  const nameOf = (row: DatasetRow) => {
+    const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
+    return typeof name === 'string' ? name.trim() : ''
+  }
   const isTotalOf = (row: DatasetRow, parts: readonly DatasetRow[]) => {
+    const name = nameOf(row)
     // The totals of several months can be alike, and aren't parts of each other.
-    if (parts.every((part) => nameOf(part, names) === nameOf(row, names))) return false
+    if (parts.every((part) => nameOf(part) === name)) return false
+    if (TOTAL_OF_SOMETHING.test(name) && parts.some((part) => TOTAL_NAME.test(nameOf(part)))) return false
     const figures = summed.flatMap(({ key }) => {
       const figure = numberOrNull(row[key])
       return figure === null ? [] : { figure, parts: parts.flatMap((part) => numberOrNull(part[key]) ?? []) }
     })
-    return figures.length > 0 && figures.every((each) => each.parts.length > 0 && isSumOf(each.figure, each.parts))
+    const sums = figures.filter((each) => each.parts.length > 0 && isSumOf(each.figure, each.parts))
+    if (sums.length === figures.length) return figures.length > 0
+    // A total of ratings often holds their average. A 0 under a column of zeros says nothing of the others.
+    return sums.some(({ figure }) => figure !== 0) && figures.every((each) => sums.includes(each) || isBetween(each))
   }
-  const named = new Set(rows.filter((row) => TOTAL_NAME.test(nameOf(row, names))))
-  const kept = named.size === 0 || named.size > MOST_TOTALS ? rows : withoutSums(rows, named, isTotalOf)
+  const kept = withoutSums(rows, nameOf, isTotalOf)
   knownRows.set(rows, kept)
   return kept
 }
 
-function nameOf(row: DatasetRow, names: readonly string[]): string {
-  const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
-  return typeof name === 'string' ? name.trim() : ''
+type Figure = { readonly figure: number; readonly parts: readonly number[] }
+
+function isBetween({ figure, parts }: Figure): boolean {
+  return parts.some((part) => part <= figure) && parts.some((part) => part >= figure)
 }
 
 function withoutSums(
   rows: readonly DatasetRow[],
-  named: ReadonlySet<DatasetRow>,
+  nameOf: (row: DatasetRow) => string,
   isTotalOf: (row: DatasetRow, parts: readonly DatasetRow[]) => boolean,
 ): readonly DatasetRow[] {
   const details: DatasetRow[] = []
   let blockStart = 0
+  let noSums = 0
   for (const row of rows) {
-    if (named.has(row) && (isTotalOf(row, details.slice(blockStart)) || isTotalOf(row, details))) {
+    const name = nameOf(row)
+    const isCalledTotal = TOTAL_NAME.test(name)
+    const isUnnamedEnd = !name && row === rows.at(-1) && details.every(nameOf)
+    const isBlockTotal = isCalledTotal && isTotalOf(row, details.slice(blockStart))
+    if (isBlockTotal || ((isCalledTotal || isUnnamedEnd) && isTotalOf(row, details))) {
       blockStart = details.length
-    } else details.push(row)
+      continue
+    }
+    details.push(row)
+    if (isCalledTotal) noSums += 1
+    if (noSums > MOST_TOTALS) return rows
   }
   // A total can also stand above its parts.
   const others = (row: DatasetRow) => details.filter((other) => other !== row)
-  const rest = details.filter((row) => !(named.has(row) && isTotalOf(row, others(row))))
+  const isPlainTotal = (name: string) => TOTAL_NAME.test(name) && !TOTAL_OF_SOMETHING.test(name)
+  const rest = details.filter((row) => !(isPlainTotal(nameOf(row)) && isTotalOf(row, others(row))))
   return rest.length === rows.length ? rows : rest
 }

@@ -43,7 +43,12 @@ test('what a spreadsheet declares wins over a name', () => {
     column('unit_price', { format: 'currency', currency: 'EUR' }),
     column('hourly_rate', { format: 'currency', currency: 'EUR' }),
     column('rating', {}),
+    column('unique_visitors', {}),
     column('discount', { label: 'Discount %' }),
+    column('vat_20', { label: 'VAT (20 %)' }),
+    column('q1', { label: 'Q1 %' }),
+    column('age', {}),
+    column('return_on_ad_spend', {}),
   ]
   const data = { dataset: { columns, rows: [] } }
   const factsOf = (key: string) => columnFacts('dataset.user', data, key, { limit: 1 })
@@ -57,8 +62,13 @@ test('what a spreadsheet declares wins over a name', () => {
     ['number', 'yes'],
     ['currency', 'rate'],
     ['currency', 'rate'],
+    [undefined, 'yes'],
+    [undefined, 'yes'],
+    [undefined, 'rate'],
+    [undefined, 'yes'],
     [undefined, 'rate'],
     [undefined, 'rate'],
+    ['number', 'rate'],
   ])
   expect(factsOf('gross_margin')).toMatchObject({ currencies: ['EUR'], completeness: 'complete' })
 })

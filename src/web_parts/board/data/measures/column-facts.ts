@@ -56,13 +56,15 @@ const MONEY_COLUMNS: ReadonlyMap<string, readonly string[]> = new Map([
 const MEAN_NAME =
   /_per_(?!(?:day|week|month|quarter|year)(?:$|_))|(?:^|_)(?:average|avg|mean|median|aov|cpa|cpc|cpm|frequency)(?:$|_)/
 /** As money, "ROI" is an amount. */
-const RATIO_NAME = /(?:^|_)(?:mer|ratio|roas|roi|utilisation|utilization)(?:$|_)/
+const RATIO_NAME = /(?:^|_)(?:mer|ratio|return_on|roas|roi|utilisation|utilization)(?:$|_)/
 /** What people write down of one thing. Nobody asks for the sum of two ages. */
-const LEVEL_NAME = /^year$|(?:^|_)(?:age|nps|rank|rating|score)(?:$|_\()|%/
+const LEVEL_NAME = /^(?:age|nps|rank|year)$/
+/** "Discount %" and "Q1 %", but not "VAT 20%", which is an amount. */
+const PERCENT_NAME = /(?<!(?:^|[_(])[\d.,]+_?)%/
 const UNIT_PRICE_NAME = /(?:^|_)unit_(?:cost|price)(?:$|_)/
 /** Of money, "rate" is a price: "hourly_rate". */
 const PRICE_RATE_NAME = /(?:^|_)rate(?:$|_)/
-/** Whom an advertisement reached today, it can reach again tomorrow. */
+/** Whom an advertisement reached today, it can reach again tomorrow. A file's numbers add up under any such name. */
 const PEOPLE_NAME = /(?:^|_)(?:reach|returning_customers|unique)(?:$|_)/
 /** Google counts everybody once in each row. Somebody is new only once. */
 const GA4_PEOPLE = /(?<!^new)(?:Users|Purchasers)$/
@@ -130,14 +132,9 @@ export function spreadsheetColumnFacts(column: SpreadsheetColumn): ColumnFacts {
   return {
     kind,
     currencies: column.currency ? [column.currency.toUpperCase()] : [],
-    adds: spreadsheetColumnAdds(column, kind),
+    adds: kind?.format === 'percent' || namesNoSum(column, kind) ? 'rate' : 'yes',
     completeness: 'complete',
   }
-}
-
-function spreadsheetColumnAdds(column: SpreadsheetColumn, kind: MeasureKind | null): ColumnAdds {
-  if (kind?.format === 'percent' || namesNoSum(column, kind)) return 'rate'
-  return PEOPLE_NAME.test(inSnakeCase(column.key)) ? 'people' : 'yes'
 }
 
 /** A header can say what its key lost: "Discount %" has the key "discount". */
@@ -145,7 +142,8 @@ function namesNoSum({ key, label = key }: SpreadsheetColumn, kind: MeasureKind |
   const isMoney = kind?.format === 'currency'
   return [key, label].map(inSnakeCase).some((name) => {
     if (MEAN_NAME.test(name) || UNIT_PRICE_NAME.test(name)) return true
-    return isMoney ? PRICE_RATE_NAME.test(name) : RATIO_NAME.test(name) || LEVEL_NAME.test(name)
+    if (isMoney) return PRICE_RATE_NAME.test(name)
+    return [RATIO_NAME, LEVEL_NAME, PERCENT_NAME].some((pattern) => pattern.test(name))
   })
 }
 
@@ -154,7 +152,7 @@ export function isSpreadsheetRate(column: SpreadsheetColumn): boolean {
   const format = spreadsheetMeasureKind(column)?.format
   if (format === 'percent' || format === 'currency') return format === 'percent'
   const names = [column.key, column.label ?? column.key].map(inSnakeCase)
-  return names.some((name) => MEAN_NAME.test(name) || RATIO_NAME.test(name) || name.includes('%'))
+  return names.some((name) => [MEAN_NAME, RATIO_NAME, PERCENT_NAME].some((pattern) => pattern.test(name)))
 }
 
 function spreadsheetMeasureKind({ key, format, unsettledCurrency }: SpreadsheetColumn): MeasureKind | null {

@@ -13,6 +13,7 @@ import {
   SAMPLE_SOURCE,
   SAMPLE_SPEC_BODY,
 } from '../gallery/saved-board-server'
+import { TypedValue } from './cells/marked-value'
 import { A2uiLeadershipBoard } from './page/a2ui-leadership-board'
 import { GivenLeadershipBoard } from './page/leadership-boards'
 
@@ -237,6 +238,13 @@ test('a board that can’t be changed says why on every control', () => {
     (control) => !control.matches(':disabled, [aria-disabled="true"], [role="radio"]'),
   )
   expect(usable).toEqual([])
+})
+
+test('a figure that can’t be changed has the "$" that tells dollars from hours', () => {
+  const target = { entity: 'assumption', key: 'targetPerHour', field: 'value' } as const
+  const ctx = { marks: {}, editor: null, tip: 'Only its owner can change it.' }
+  render(<TypedValue ctx={ctx} target={target} source="model" text="$150" label="Target" numeric />)
+  expect(screen.getByLabelText<HTMLInputElement>('Target').value).toBe('$150')
 })
 
 test('the cockpit sorts by verdict, and a toggled service is saved', async () => {

@@ -80,4 +80,6 @@ test('the waterfall names the retainers that no service line holds', () => {
   }
   expect(noteOf(client('Anvil', 'Email'))).toBeUndefined()
   expect(noteOf(client('Anvil', 'Email'), client('Brook', null))).toMatch(/\$4,000 \(Brook\)/)
+  const seven = [...'ABCDEFG'].map((name) => client(name, null))
+  expect(noteOf(...seven)).toMatch(/\$28,000 \(A, B, C, D, E, and 2 more\)/)
 })

@@ -126,6 +126,8 @@ export function buildCockpitWaterfall(current: ModelMonth, previous: ModelMonth 
   }
 }
 
+const MOST_NAMES = 5
+
 /** A client that buys none of the services is in no line, and so in no total. */
 function noServiceNote({ clients }: Pick<AgencyModelInput, 'clients'>): string | null {
   const left = clients.filter(
@@ -133,8 +135,9 @@ function noServiceNote({ clients }: Pick<AgencyModelInput, 'clients'>): string |
   )
   if (left.length === 0) return null
   const retainers = formatUsd(sumKnown(left.map(({ retainerPerMonth }) => retainerPerMonth)))
-  const names = left.map(({ name }) => name).join(', ')
-  return `The retainers of clients without a service aren’t in this revenue: ${retainers} (${names}).`
+  const names = left.slice(0, MOST_NAMES).map(({ name }) => name)
+  if (left.length > MOST_NAMES) names.push(`and ${left.length - MOST_NAMES} more`)
+  return `The retainers of clients without a service aren’t in this revenue: ${retainers} (${names.join(', ')}).`
 }
 
 /** How a line compares: "+$1,200 (+4%)". */

@@ -24,7 +24,9 @@ export function tiktokShopChartMoneyTick(value: number, currency: string): strin
   const style = { style: 'currency', currency } as const
   try {
     const format: Intl.NumberFormatOptions =
-      value === 0 ? { ...style, maximumFractionDigits: 0 } : { ...style, notation: 'compact', maximumFractionDigits: 3 }
+      value === 0
+        ? { ...style, maximumFractionDigits: 0 }
+        : { ...style, notation: 'compact', minimumFractionDigits: 0, maximumFractionDigits: 3 }
     return new Intl.NumberFormat(FIGURE_LOCALE, format).format(value)
   } catch (error) {
     if (!(error instanceof RangeError)) throw error

@@ -58,6 +58,8 @@ type TypedValueProps = CellProps & {
   readonly text: string
   readonly label: string
   readonly numeric?: boolean
+  /** A read-only amount loses its "$", where the column's header says it. */
+  readonly grouped?: boolean
   /** A class with a fixed width. Without it a text fills its cell. */
   readonly width?: string
   readonly cellClassName?: string
@@ -73,7 +75,7 @@ const NUMBER_WIDTH = 'field-sizing-content min-w-16 max-w-full'
 
 /** A cell whose value is typed. */
 export function TypedValue(props: TypedValueProps) {
-  const { ctx, target, text, label, numeric = false, focus = null, emptyText } = props
+  const { ctx, target, text, label, numeric = false, grouped = false, focus = null, emptyText } = props
   const { width = numeric ? NUMBER_WIDTH : undefined } = props
   const { editor } = ctx
   const fill = width === undefined
@@ -90,7 +92,7 @@ export function TypedValue(props: TypedValueProps) {
         if (!editor) {
           return (
             <DisabledInput
-              value={numeric ? groupShownFigure(text) : text}
+              value={grouped ? groupShownFigure(text) : text}
               label={label}
               numeric={numeric}
               readFirst

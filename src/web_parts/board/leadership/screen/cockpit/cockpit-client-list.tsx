@@ -158,7 +158,7 @@ type ClientRowProps = RowProps & { readonly onRemove: (clientId: string) => void
 const CockpitClientRow = memoRow(clientRowOf, function CockpitClientRow({ row, ctx, onRemove }: ClientRowProps) {
   const { clientId, name, perHour, verdict, complexity } = row
   const typed = (field: string, source: SourceKind, text: string, label: string) => (
-    <TypedValue ctx={ctx} target={clientTarget(clientId, field)} source={source} text={text} label={label} numeric />
+    <TypedValue {...{ ctx, source, text, label }} target={clientTarget(clientId, field)} numeric grouped />
   )
   return (
     <tr data-client={clientId} className={ROW_CLASS}>
