@@ -14,6 +14,7 @@ export default defineConfig({
           name: 'pages',
           environment: 'jsdom',
           pool: 'vmThreads', // Loads jsdom once per worker instead of once per file.
+          execArgv: ['--require=./tests/share-bidi.cjs'],
           include: ['src/{renderer,web_parts}/**/*.test.{ts,tsx}'],
           setupFiles: ['tests/set-up.ts', 'tests/set-up-pages.ts'],
         },

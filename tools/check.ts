@@ -4,10 +4,13 @@
 // npm test -- --quick      the static checks alone: types, lint, dead code and walls
 import { execFileSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { parseArgs } from 'node:util'
 import type { JsonTestResults } from 'vitest/reporters'
 import { buildApp } from './build-app'
+import type { Progress } from './check/report-progress'
 import { type Project, type Selection, selectByChanges, selectByFilter, WALLS_TEST } from './check/select-tests'
+import { print, showCount } from './check/show-progress'
 import { takeSlot } from './check/take-slot'
 import { runProgram } from './run-program'
 
@@ -46,7 +49,9 @@ process.exit(total.failed > 0 ? 1 : 0)
 
 async function checkEverything() {
   await takeSlot('full')
-  await Promise.all([runAll([...STATIC_STEPS, testStep('unit tests', ['--maxWorkers=50%'])]), runJourneys([])])
+  // With one worker, Vitest gives all page tests the same window.
+  const workers = Math.max(2, Math.round(availableParallelism() / 2))
+  await Promise.all([runAll([...STATIC_STEPS, testStep('unit tests', [`--maxWorkers=${workers}`])]), runJourneys([])])
 }
 
 async function checkChanges() {
@@ -84,9 +89,9 @@ async function runJourneys(vitestArguments: readonly string[]) {
     total.passed += 1
   } catch (error) {
     total.failed += 1
-    return console.log(`✗ build\n\n${error}\n`)
+    return print(`✗ build\n\n${error}\n`)
   }
-  if (process.platform !== 'linux') return console.log('- journeys: only on Debian, where the desktop host runs')
+  if (process.platform !== 'linux') return print('- journeys: only on Debian, where the desktop host runs')
   await run(testStep('journeys', ['--config=tests/journeys/vitest.config.ts', ...vitestArguments]))
 }
 
@@ -95,22 +100,31 @@ async function runAll(steps: readonly Step[]): Promise<boolean> {
 }
 
 async function run({ name, command: [program, ...programArguments], reportFile }: Step): Promise<boolean> {
-  const { ok, output, seconds } = await runProgram(program, programArguments)
+  const { ok, output, seconds } = await runProgram(program, programArguments, (message) => {
+    const { filesDone, files, failure } = message as Progress // Only our reporter sends any.
+    if (failure) print(`✗ ${failure}\n`)
+    showCount(name, `${filesDone} of ${files} files`)
+  })
+  showCount(name, null)
   const report = reportFile ? readReport(reportFile) : null
   const { passed, failed, flaky } = report ?? { passed: ok ? 1 : 0, failed: 0, flaky: [] }
   total.passed += passed
   total.failed += ok ? 0 : Math.max(failed, 1) // A file that doesn't even load reports no failed test.
-  console.log(`${ok ? '✓' : '✗'} ${name}${reportFile ? `: ${passed} passed` : ''} (${seconds.toFixed(1)} s)`)
+  print(`${ok ? '✓' : '✗'} ${name}${reportFile ? `: ${passed} passed` : ''} (${seconds.toFixed(1)} s)`)
   for (const { title, failureMessages } of flaky) {
-    console.log(`! flaky, passed only on its second try: ${title}\n\n${failureMessages?.join('\n')}\n`)
+    print(`! flaky, passed only on its second try: ${title}\n\n${failureMessages?.join('\n')}\n`)
   }
-  if (!ok) console.log(`\n${output.trim()}\n`)
+  if (!ok) print(`\n${output.trim()}\n`)
   return ok
 }
 
 function testStep(name: string, vitestArguments: readonly string[]): Step {
   const reportFile = `${REPORTS_FOLDER}/${name.replaceAll(' ', '-')}.json`
-  const reporters = ['--reporter=dot', '--reporter=json', `--outputFile.json=${reportFile}`]
+  const reporters = [
+    '--reporter=./tools/check/report-progress.ts',
+    '--reporter=json',
+    `--outputFile.json=${reportFile}`,
+  ]
   return { name, command: ['vitest', 'run', ...vitestArguments, ...reporters], reportFile }
 }
 

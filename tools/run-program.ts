@@ -9,11 +9,18 @@ const SILENCE_LIMIT_SECONDS = 300
 
 export type ProgramResult = { readonly ok: boolean; readonly output: string; readonly seconds: number }
 
-/** Runs a package's program to its end, or kills it and all that it started once it has been silent too long. */
-export function runProgram(name: string, programArguments: readonly string[]): Promise<ProgramResult> {
+/**
+ * Runs a package's program to its end, or kills it and all that it started once it has been silent too long.
+ * `onMessage` gets what the program sends to its parent process.
+ */
+export function runProgram(
+  name: string,
+  programArguments: readonly string[],
+  onMessage?: (message: unknown) => void,
+): Promise<ProgramResult> {
   const startedAt = performance.now()
   const child = spawn(process.execPath, [programFile(name), ...programArguments], {
-    stdio: ['ignore', 'pipe', 'pipe'],
+    stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     env: { ...process.env, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' },
     detached: process.platform !== 'win32', // Its own process group, which can be killed as one.
   })
@@ -36,11 +43,15 @@ export function runProgram(name: string, programArguments: readonly string[]): P
       end(false, `\nKilled after ${SILENCE_LIMIT_SECONDS} s without output: ${name} ${programArguments.join(' ')}\n`)
     }, SILENCE_LIMIT_SECONDS * 1000)
     for (const stream of [child.stdout, child.stderr]) {
-      stream.setEncoding('utf8').on('data', (text) => {
+      stream?.setEncoding('utf8').on('data', (text) => {
         output += text
         limit.refresh()
       })
     }
+    child.on('message', (message) => {
+      onMessage?.(message)
+      limit.refresh()
+    })
     child.on('error', (error) => end(false, error.message))
     child.on('close', (code) => end(code === 0))
   })

@@ -1,10 +1,10 @@
+import { type AnswerMessage, unpackAnswer } from './answer-message'
 import { type DesktopApi, IPC_CHANNELS } from './contract'
 import { parseChannel } from './page-side'
-import { shareLongTexts } from './share-long-texts'
 
 type Forwarder = (event: unknown, payload: unknown) => void
 export type PageIpc = {
-  readonly invoke: (channel: string, ...args: unknown[]) => Promise<unknown>
+  readonly invoke: (channel: string, ...args: unknown[]) => Promise<AnswerMessage>
   readonly on: (channel: string, forward: Forwarder) => unknown
   readonly off: (channel: string, forward: Forwarder) => unknown
 }
@@ -39,7 +39,7 @@ export function createCaptureApi(ipc: PageIpc) {
 function callOn(ipc: PageIpc, channel: string) {
   return (...args: unknown[]) => {
     while (args.length > 0 && args.at(-1) === undefined) args.pop() // Handlers may count their arguments.
-    return ipc.invoke(channel, ...args).then(shareLongTexts)
+    return ipc.invoke(channel, ...args).then(unpackAnswer)
   }
 }
 

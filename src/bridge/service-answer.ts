@@ -4,7 +4,7 @@ import type { Workspace } from './account/workspace-choice'
 export type Refusal =
   | { readonly status: 'signed-out' | 'workspace-archived' | 'not-provisioned' | 'forbidden' }
   | { readonly status: 'not-found' | 'not-available' | 'not-configured' }
-  /** `mayBeDone`: no answer came to a change that may have arrived. Without it, nothing was changed. */
+  /** `mayBeDone`: nobody knows whether the change was made. Without it, nothing was changed. */
   | { readonly status: 'unavailable'; readonly retryAfterMs: number | null; readonly mayBeDone?: true }
   | { readonly status: 'needs-workspace'; readonly workspaces: readonly Workspace[] }
 

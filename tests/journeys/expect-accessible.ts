@@ -1,4 +1,5 @@
-import axe, { type AxeResults } from 'axe-core'
+import { readFileSync } from 'node:fs'
+import type { AxeResults } from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { transitionsEnded } from './controls'
@@ -13,7 +14,7 @@ const FOCUS_GUARDS = '[data-floating-ui-focus-guard]'
  * Evaluated in the page, since the content policy would block a script element. Elements are named by their selectors:
  * writing out their markup would only cost time.
  */
-const SET_UP_AXE = `${axe.source}
+const SET_UP_AXE = `${readFileSync('node_modules/axe-core/axe.min.js', 'utf8')}
   axe.configure({ noHtml: true, checks: [{ id: 'region', options: { regionMatcher: '${FLOATING}' } }] })`
 
 /** Runs axe on the page, or on one part of the gallery. Call it on every screen that a journey shows. */

@@ -9,6 +9,7 @@ const SOURCES = {
   'src/tasks/board.ts': '',
   'src/tasks/board.test.ts': "import { board } from './board'",
   'tests/journeys/tasks/board.test.ts': '',
+  'tests/journeys/tasks/panel.test.ts': 'the longest',
   'tests/journeys/knowledge/pages.test.ts': '',
   'tests/journeys/knowledge/folders.txt': 'cortex\n',
   'src/web_parts/chart/axis.ts': '',
@@ -27,7 +28,7 @@ test.each([
   ['src/tasks/board.ts', ['src/tasks/board.test.ts'], ['tests/journeys/tasks/board.test.ts']],
   ['src/cortex/deleted.ts', [], ['tests/journeys/knowledge/pages.test.ts']],
   ['src/web_parts/chart/axis.ts', [], ['tests/journeys/dashboards/cards.test.ts']], // Not for its layer's name.
-  ['src/app/tasks/cortex/deleted.ts', [], ['tests/journeys/tasks/board.test.ts']],
+  ['src/app/tasks/cortex/deleted.ts', [], ['tests/journeys/tasks/panel.test.ts']], // Of two, the longer.
   ['README.md', [], []],
 ])('a change to %s selects its tests', (changed, unitTests, journeys) => {
   expect(selectByChanges(projectOf(SOURCES), [changed])).toEqual({

@@ -42,7 +42,7 @@ export function selectByChanges(project: Project, changed: readonly string[]): S
   const touched = new Set(changed.flatMap((file) => domainsOf(project, file)))
   const journeys = project.files
     .filter((file) => isJourney(file) && (changed.includes(file) || touched.has(domainOfJourney(file))))
-    .sort((a, b) => likeness(b) - likeness(a))
+    .sort((a, b) => likeness(b) - likeness(a) || project.read(b).length - project.read(a).length)
 
   function bounded(ranked: readonly string[], max: number, always: string) {
     const changedTests = ranked.filter((file) => changed.includes(file))

@@ -2,14 +2,17 @@ import { z } from 'zod'
 import { filterConditionSchema } from './task-filter'
 import type { NarrowingFilters } from './task-narrowing'
 
-/** The layout of a place's list view. The web app writes it too, so the column keys are the web app's. */
+/**
+ * The layout of a place's list view. The web app writes it too, so the column keys are the web app's, and a grouping or
+ * density that isn't known here reads as the default.
+ */
 export const storedListViewSchema = z.object({
   v: z.literal(1),
   sort: z.object({ field: z.string(), dir: z.enum(['asc', 'desc']) }).nullable(),
   conditions: filterConditionSchema.array().readonly(),
-  group: z.enum(['none', 'status', 'priority', 'assignee']),
+  group: z.enum(['none', 'status', 'priority', 'assignee']).catch('status'),
   subtasks: z.enum(['collapsed', 'expanded']),
-  density: z.enum(['comfortable', 'compact']),
+  density: z.enum(['comfortable', 'compact']).catch('comfortable'),
   hiddenColumns: z.string().array().readonly(),
   columnOrder: z.string().array().readonly(),
   /** Set by the web app, and carried over unchanged. */

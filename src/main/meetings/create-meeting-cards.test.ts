@@ -89,10 +89,10 @@ function setUp({ notchStatus = 'off' as NotchStatus, cardsShow = true } = {}) {
     key: () => shown()?.key ?? '',
     list: (...listed: UpcomingMeeting[]) => meetings.push({ status: 'on', meetings: listed }),
     until: (time: string) => void vi.advanceTimersByTime(at(time) - Date.now()),
-    callBegins: () =>
+    callBegins: (title: string | null = null) =>
       recorder.push({
         status: 'call-detected',
-        meeting: { id: 'call', title: null, app: null },
+        meeting: { id: 'call', title, app: null },
         noticedAt: new Date().toISOString(),
       }),
     async notchTurns(status: NotchStatus, event: 'onChanged' | 'onShown' | 'onLost' = 'onChanged') {
@@ -179,6 +179,15 @@ test.each<[string, (day: Day) => void, string]>([
     '10:25 B soon, 10:30 B now, 10:40 none',
   ],
   [
+    'joined early by its title, shortly before another meeting',
+    (day) => {
+      day.list(A, meeting('B', '10:05'))
+      day.until('09:57')
+      day.callBegins('A')
+    },
+    '09:55 A soon, 09:57 none, 10:00 B soon, 10:05 B now, 10:15 none',
+  ],
+  [
     'joined late, shortly before the next meeting',
     (day) => {
       day.list(meeting('A', '10:00', 45), meeting('B', '10:30'))
@@ -241,6 +250,18 @@ test('each card that never shows becomes one notification', () => {
   expect(day.notices.map(({ title }) => title)).toEqual(['A', 'B'])
   day.notices[0]?.fail?.('Not allowed')
   expect(day.system).toMatchObject({ openCards: 0, refusals: 1 })
+})
+
+test('a meeting behind another card gets one notification at its start, and its card after that one', () => {
+  const day = setUp()
+  day.list(A, meeting('B', '10:05'))
+  day.until('10:04')
+  expect(day.notices).toEqual([])
+  day.until('10:06')
+  day.cards.dismiss(day.key())
+  expect(day.shown()?.meeting.id).toBe('B')
+  day.until('11:00')
+  expect(day.notices.map(({ title }) => title)).toEqual(['B'])
 })
 
 test.each<[string, NotchStatus, (day: Day) => unknown, string]>([

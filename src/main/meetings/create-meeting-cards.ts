@@ -35,7 +35,7 @@ type Deps = {
   readonly recorder: StateSource<RecorderState>
   readonly recordsCalls: () => boolean
   readonly openWindow: OpenSurface
-  /** The fallback for a card that can't be shown. */
+  /** For a card that can't be shown, or still waits behind another one when its meeting starts. */
   readonly notify: (meeting: UpcomingMeeting, join: () => void) => void
   readonly isOn?: () => boolean
   readonly onStayOpen: OnStayOpen
@@ -53,6 +53,7 @@ export function createMeetingCards(deps: Deps) {
   const done = new Set<string>()
   /** Reminders that were put off until their meeting starts. */
   const snoozed = new Set<string>()
+  const notified = new Set<string>()
   let state: MeetingCardState = { status: 'none' }
   let listed: readonly UpcomingMeeting[] = []
   let surface: { readonly window: ReminderSurface; shown: boolean } | null = null
@@ -99,7 +100,7 @@ export function createMeetingCards(deps: Deps) {
     listed = next.status === 'on' ? next.meetings : []
     if (next.status !== 'on' && next.status !== 'off') return
     const listedKeys = new Set(listed.map(reminderKey))
-    for (const keys of [done, snoozed]) for (const key of keys) if (!listedKeys.has(key)) keys.delete(key)
+    for (const keys of [done, snoozed, notified]) for (const key of keys) if (!listedKeys.has(key)) keys.delete(key)
   }
 
   function markDone(finished: readonly UpcomingMeeting[], logEach?: string) {
@@ -124,7 +125,8 @@ export function createMeetingCards(deps: Deps) {
     }
 
     const keyBefore = shownKey()
-    const [meeting] = stopped ? [] : due(at)
+    const [meeting, ...waiting] = stopped ? [] : due(at)
+    for (const behind of waiting) if (cardLook(behind, at) === 'now') notifyOnce(behind)
     if (!meeting) {
       setState({ status: 'none' })
       return takeSurface()?.close()
@@ -197,15 +199,21 @@ export function createMeetingCards(deps: Deps) {
     takeSurface()?.destroy()
     log.warn('meetings.card_not_shown', { reason })
     if (state.status === 'shown') {
-      const { key, meeting } = state
-      done.add(key)
-      notify(meeting, () => {
-        meetings
-          .join(meeting.id, meeting.startsAt)
-          .catch((error) => log.warn('meetings.join_refused', { error: errorMessage(error) }))
-      })
+      done.add(state.key)
+      notifyOnce(state.meeting)
     }
     update()
+  }
+
+  function notifyOnce(meeting: UpcomingMeeting) {
+    const key = reminderKey(meeting)
+    if (notified.has(key)) return
+    notified.add(key)
+    notify(meeting, () => {
+      meetings
+        .join(meeting.id, meeting.startsAt)
+        .catch((error) => log.warn('meetings.join_refused', { error: errorMessage(error) }))
+    })
   }
 
   /** From here on the surface's events are ignored. */

@@ -100,13 +100,18 @@ test('the last list stands while the platform fails, and a running meeting outla
   expect(ids()).toEqual([])
 })
 
-test('a meeting that is moved at its start is listed once, and a running one of a series stays', async () => {
+test.each([
+  ['as planned', 0],
+  ['moved by an hour', 60],
+])("a meeting moved at its start is listed once, and today's stays with tomorrow's %s", async (_name, later) => {
   const day = 24 * 60
-  const [running, tomorrow] = [record('daily', -5), record('daily', day - 5)]
-  const [moved, series] = [record('review', -1), record('review', 40)]
-  const { listed } = await signedIn(ok([running, tomorrow, moved]), ok([tomorrow, series]))
+  const [running, tomorrow, newTomorrow] = [-5, day - 5, day - 5 + later].map((start) => record('daily', start))
+  const [review, newReview] = [-1, 40].map((start) => record('review', start))
+  const { listed } = await signedIn(ok([running, tomorrow, review]), ok([newTomorrow, newReview]))
   await minutesPass(5)
-  expect(listed().map(({ startsAt }) => startsAt)).toEqual([running, series, tomorrow].map(({ startsAt }) => startsAt))
+  expect(listed().map(({ startsAt }) => startsAt)).toEqual(
+    [running, newReview, newTomorrow].map((one) => one?.startsAt),
+  )
 })
 
 test('after a night of sleep, the next meeting of a series replaces no running one', async () => {

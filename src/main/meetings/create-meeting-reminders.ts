@@ -126,11 +126,13 @@ export function createMeetingReminders(deps: Deps) {
   function showList(listed: readonly MeetingWithLink[], until: number) {
     const keyOf = ({ id, startsAt }: MeetingWithLink) => `${id}@${startsAt}` // Tomorrow's instance has the same id.
     const [listedKeys, knownKeys] = [listed, meetings].map((list) => new Set(list.map(keyOf)))
-    // An instance that the last list would have held is the running one at its new time, and not the next of a series.
-    const moved = listed.filter((one) => !knownKeys?.has(keyOf(one)) && Date.parse(one.startsAt) < listedUntil)
-    const movedIds = new Set(moved.map(({ id }) => id))
-    const running = meetings.filter(
-      (meeting) => !listedKeys?.has(keyOf(meeting)) && !movedIds.has(meeting.id) && isInProgress(meeting, now()),
+    // What starts after the last list's days is the next of a series, not one of its meetings at a new time.
+    const newTimes = listed.filter((one) => !knownKeys?.has(keyOf(one)) && Date.parse(one.startsAt) < listedUntil)
+    const oldTimes = meetings.filter((one) => !listedKeys?.has(keyOf(one)))
+    const countOf = (list: readonly MeetingWithLink[], id: string) => list.filter((one) => one.id === id).length
+    // With fewer new times than old ones that are gone, a running instance wasn't moved: it is no longer listed.
+    const running = oldTimes.filter(
+      (meeting) => countOf(newTimes, meeting.id) < countOf(oldTimes, meeting.id) && isInProgress(meeting, now()),
     )
     listedUntil = until
     meetings = sortedByStart([...listed, ...running])

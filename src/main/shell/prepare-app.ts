@@ -28,6 +28,8 @@ export async function prepareApp() {
   })
   logger.alsoWriteTo(logFile.write)
   logUnexpectedErrors()
+  // Whoever started the app may have closed its output. Logging each failed line would fail again, without end.
+  for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
   protocol.registerSchemesAsPrivileged(APP_SCHEMES)
   await startCrashReports(build.VEMRA_CRASH_REPORTS_URL, log)
   return { build, logsFolder }

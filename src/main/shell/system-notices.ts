@@ -12,7 +12,9 @@ export const systemNotifications: NotificationHost = {
   create({ title, body }) {
     const notification = new Notification({ title, body, silent: false })
     const release = () => held.delete(notification)
-    notification.on('click', release).on('close', release).on('failed', release)
+    notification.on('click', release).on('failed', release)
+    // One that timed out has moved to the notification centre of Windows, where it can still be clicked.
+    notification.on('close', ({ reason }) => reason !== 'timedOut' && release())
     return {
       onClick: (listener) => void notification.on('click', () => listener()),
       onShow: (listener) => void notification.on('show', () => listener()),

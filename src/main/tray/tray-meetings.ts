@@ -35,7 +35,8 @@ const minutesLeft = (meeting: UpcomingMeeting, now: number) => Math.ceil((endOf(
 const nameOf = (meeting: UpcomingMeeting, max = MENU_NAME_MAX) => cutTo(meeting.title ?? CARD_COPY.untitled, max)
 
 /** `meetings` are sorted by start. Null when none is left today or tomorrow. */
-export function trayMeetingPart(meetings: Meetings, now: number, locale: string): MeetingPart | null {
+export function trayMeetingPart(meetings: Meetings, now: number, systemLocale: string): MeetingPart | null {
+  const [locale] = systemLocale.split('@') // A Mac adds a region or calendar that `Intl` refuses: "en-US@rg=dezzzz".
   const midnight = endOfToday(new Date(now)).getTime()
   const nextMidnight = endOfTomorrow(new Date(now)).getTime()
   const today = meetings.filter((meeting) => endOf(meeting) > now && startOf(meeting) < midnight)

@@ -131,6 +131,12 @@ test('tomorrow’s row of a recurring meeting joins tomorrow’s instance', () =
   expect(join).toHaveBeenCalledWith('Daily', meetings[1]?.startsAt)
 })
 
+test.each(['en-GB@rg=dezzzz', 'en-GB@calendar=japanese'])('a Mac’s language can be %s', (locale) => {
+  expect(trayMeetingPart([meetingAt('Daily', '10:00')], at('08:00'), locale)?.today).toMatchObject([
+    { label: '10:00  Daily' },
+  ])
+})
+
 test('counts the rows that do not fit, rebuilds only on a change, and notices a changed clock within a minute', () => {
   const shownAt = trayFrom('06:00', { A: '10:00', B: '11:00', C: '12:00', D: '13:00', E: '14:00', F: '15:00' })
   expect(shownAt('08:00')).toMatchObject({ menu: expect.stringContaining('14:00  E|1 more today'), rebuilds: 1 })

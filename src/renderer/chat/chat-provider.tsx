@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Toast } from '../shared/overlays/toast'
 import { isUndoKey } from '../shared/undo-key'
-import { beginUndoableChange, OFFER_TAKES_OVER } from '../shared/undo-offers'
+import { beginUndoableChange } from '../shared/undo-offers'
 import { useHeldText } from '../shared/unsent/held-texts'
 import { useWindowKeyDown } from '../shared/use-window-key-down'
 import { useWorkspaces, workspaceToRead } from '../shared/workspace/use-workspaces'
@@ -35,19 +35,14 @@ function ChatDeleteToast() {
   const note = useChatState((state) => state.deleteNote)
 
   // The undo key takes back the newest change on the page, which may be another one than this.
-  const hasKey = useRef(false)
+  const hasUndoKey = useRef((): boolean => false)
   useEffect(() => {
-    if (!waiting) return
-    beginUndoableChange()
-    hasKey.current = true
-    return OFFER_TAKES_OVER.add(() => {
-      hasKey.current = false
-    })
+    if (waiting) hasUndoKey.current = beginUndoableChange()
   }, [waiting])
 
   // The toast is the last stop of the Tab order, too far to reach before it goes.
   useWindowKeyDown((event) => {
-    if (!waiting || !hasKey.current || !isUndoKey(event)) return
+    if (!waiting || !hasUndoKey.current() || !isUndoKey(event)) return
     event.preventDefault()
     undoDelete()
   })

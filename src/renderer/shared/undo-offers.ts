@@ -1,4 +1,4 @@
-// What can be undone on the page. There is one offer at a time, whoever made it: that of the newest change.
+// What can be undone on the page. There is one offer at a time, whoever made it: the newest.
 import { useSyncExternalStore } from 'react'
 import { createListeners } from '../../bridge/create-listeners'
 
@@ -8,15 +8,23 @@ export type ButtonOffer = { readonly message: string; readonly run: () => void }
 /** Whoever offers an undo listens to this, and then ends the offer. */
 export const OFFER_TAKES_OVER = createListeners()
 
-/** Ends every offer on the page. */
+/** Ends every offer on the page. Call it before a newer one is made. */
 export const retireLiveUndo = () => OFFER_TAKES_OVER.notify()
 
 let changes = 0
 
-/** Call it as a change begins, which ends every offer. What it returns tells whether that is still the newest change. */
+/**
+ * Call it as a change begins. What it returns tells whether that is still the newest change. Older offers keep their
+ * buttons, but lose the undo key, which takes back the newest change or nothing.
+ */
 export function beginUndoableChange(): () => boolean {
-  retireLiveUndo()
-  const number = ++changes
+  changes += 1
+  return untilNextChange()
+}
+
+/** Call it as an offer is made. What it returns tells whether that still has the undo key. */
+export function untilNextChange(): () => boolean {
+  const number = changes
   return () => number === changes
 }
 

@@ -23,7 +23,7 @@ export const BRIEF_COPY = {
   overCap: (excess: number) =>
     `Brief is ${excess.toLocaleString()} characters over the ${BRIEF_MAX_LENGTH.toLocaleString()}-character cap.`,
   saveFailed: "Couldn't save the brief.",
-  maybeSaved: 'Your changes may or may not have been saved. They’re kept, and saved again with your next edit.',
+  maybeSaved: 'Your changes may or may not have been saved. They’ll be saved again with your next edit.',
   outOfSync: 'This brief was changed somewhere else, so saving is paused.',
   outOfSyncQuestion: 'The brief is out of sync. Reloading gets the latest version, and your unsaved text will be lost.',
 

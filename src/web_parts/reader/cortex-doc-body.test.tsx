@@ -74,6 +74,11 @@ test('a table is cut only beyond the cap, and another document starts over', asy
   await screen.findByText('First 500 rows · 1 column', { selector: 'p' })
   await expect.poll(() => onCsvRowCount.mock.lastCall).toEqual(['longer', CSV_ROW_CAP + 1])
 
+  rerender(table('wide', ','.repeat(500)))
+  await screen.findByText('0 rows · 501 columns', { selector: 'p' })
+  expect(screen.getAllByRole('columnheader')).toHaveLength(1 + 500)
+  screen.getByText('Showing the first 500 columns.')
+
   rerender(table('empty', ''))
   await screen.findByText(CSV_EMPTY)
 })

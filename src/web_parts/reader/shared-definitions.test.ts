@@ -10,6 +10,10 @@ test('each piece gets the definitions that it uses', () => {
   ])
 })
 
+test('a definition counts if another piece can only mean a link', () => {
+  expect(withSharedDefinitions(['See [the plan][1].', '[1]: Plan.PDF'])[0]).toBe('See [the plan][1].\n\n[1]: Plan.PDF')
+})
+
 test('a point that only looks like a definition stays in its own piece', () => {
   const pieces = ['At [4:05] they agreed.', '[4:05]: Budget']
   expect(withSharedDefinitions(pieces)).toEqual(pieces)

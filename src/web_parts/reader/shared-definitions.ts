@@ -1,4 +1,4 @@
-import { definesLink } from '../../renderer/shared/markdown/defines-link'
+import { definesLink, type LabelUses, labelUses } from '../../renderer/shared/markdown/defines-link'
 
 const DEFINITION = /^ {0,3}\[(\^?(?:[^[\]\\]|\\.)+)\]:[ \t]*<?([^\s>]*)/
 const FOOTNOTE_USE = /\[(\^[^[\]\s]+)\]/g
@@ -8,7 +8,8 @@ const FOOTNOTE_USE = /\[(\^[^[\]\s]+)\]/g
  * stand in another piece.
  */
 export function withSharedDefinitions(pieces: readonly string[]): string[] {
-  const definitions = pieces.map(definitionsIn)
+  const uses = labelUses(pieces.join('\n\n'))
+  const definitions = pieces.map((piece) => definitionsIn(piece, uses))
   return pieces.map((piece, at) => {
     const missing = new Map<string, string>()
     const used = piece.toLowerCase()
@@ -22,7 +23,8 @@ export function withSharedDefinitions(pieces: readonly string[]): string[] {
 
 /** Footnotes count through the whole text: the number of each, by its label, in the order of their first use. */
 export function footnoteNumbers(pieces: readonly string[]): ReadonlyMap<string, number> {
-  const defined = new Set(pieces.flatMap((piece) => [...definitionsIn(piece).keys()]))
+  const text = pieces.join('\n\n')
+  const defined = definitionsIn(text, labelUses(text))
   const numbers = new Map<string, number>()
   for (const line of pieces.flatMap((piece) => piece.split('\n'))) {
     for (const [, use = ''] of line.replace(DEFINITION, '').matchAll(FOOTNOTE_USE)) {
@@ -37,13 +39,13 @@ export function footnoteNumbers(pieces: readonly string[]): ReadonlyMap<string, 
  * By label, in lower case: "[Page]" uses "[page]: …". Of two with one label, the first counts. A footnote goes on over the
  * indented lines below it.
  */
-function definitionsIn(text: string): ReadonlyMap<string, string> {
+function definitionsIn(text: string, uses: LabelUses): ReadonlyMap<string, string> {
   const found = new Map<string, string>()
   let open: string | null = null
   for (const line of text.split('\n')) {
     const [, name = '', target = ''] = DEFINITION.exec(line) ?? []
     const label = name.toLowerCase()
-    if (label.startsWith('^') || definesLink(label, target)) {
+    if (label.startsWith('^') || definesLink(label, target, uses)) {
       open = found.has(label) ? null : label
       if (open) found.set(label, line)
     } else if (open?.startsWith('^') && /^(?: {4}|\t)/.test(line)) {

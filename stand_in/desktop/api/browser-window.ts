@@ -143,7 +143,7 @@ function createWindow(options: BrowserWindowConstructorOptions = {}): ElectronWi
       enter('minimized')
       events.emit('hide')
     },
-    isVisible: () => visible,
+    isVisible: () => visible && state !== 'minimized',
     focus() {
       if (focused === window) return
       focused?.emit('blur')

@@ -16,7 +16,6 @@ export function stillAddress(backendUrl: string, { id, team }: RecordedCall): st
 }
 
 export function stillRoutes({ company }: { company: Company }): Route[] {
-  const drawn = new Map<string, Buffer>()
   return [
     {
       method: 'GET',
@@ -29,10 +28,7 @@ export function stillRoutes({ company }: { company: Company }): Route[] {
           .filter((portrait): portrait is NonNullable<Person['portrait']> => Boolean(portrait))
         if (faces.length === 0) return refuse(404, 'not_found')
         const which = Number(screen)
-        const key = which < SHARED_SCREENS ? `${which}/${name}` : name
-        const picture = drawn.get(key) ?? (which < SHARED_SCREENS ? drawSharedScreen(faces, which) : drawMeeting(faces))
-        drawn.set(key, picture)
-        return file(picture, 'image/png')
+        return file(which < SHARED_SCREENS ? drawSharedScreen(faces, which) : drawMeeting(faces), 'image/png')
       },
     },
   ]

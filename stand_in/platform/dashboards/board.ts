@@ -11,6 +11,8 @@ export type Board = {
   readonly sharedWith: 'everybody' | readonly Person[]
   /** The web app can copy it for a client. */
   readonly copyForClient?: boolean
+  /** It only shows what a dashboard can do, so it's listed after the company's own. */
+  readonly isSpecimen?: boolean
   readonly pages: readonly [BoardPage, ...BoardPage[]]
 }
 

@@ -53,7 +53,7 @@ async function readBoards({ startedAt }: PlatformState): Promise<StoredDashboard
   const files = readdirSync(BOARDS_FOLDER)
     .filter((name) => name.endsWith('.ts'))
     .sort()
-  return Promise.all(
+  const dashboards = await Promise.all(
     files.map(async (name, index) => {
       const { BOARD: board }: { BOARD?: Board } = await import(new URL(name, BOARDS_FOLDER).href)
       if (!board) throw new Error(`boards/${name} exports no BOARD`)
@@ -62,4 +62,5 @@ async function readBoards({ startedAt }: PlatformState): Promise<StoredDashboard
       return { id: stableId('dashboard', file), file, board, name: board.name, updatedAt, sharedWith: board.sharedWith }
     }),
   )
+  return dashboards.sort((a, b) => Number(a.board.isSpecimen ?? false) - Number(b.board.isSpecimen ?? false))
 }

@@ -52,6 +52,12 @@ test("the overview counts what waits in the reader's own inbox", async () => {
   expect(await waiting()).toBe(decisions.length - 1)
 })
 
+test("boards that only show what a dashboard can do are listed after the company's own", async () => {
+  const { list } = await started()
+  const names = (await list(PEOPLE.maren)).map(({ name }) => name)
+  expect(names.indexOf('Every chart')).toBeGreaterThan(names.indexOf('Web shop'))
+})
+
 test('a colleague shares, renames and withdraws a dashboard', async () => {
   const { platform, list } = await started()
   const names = async () => (await list(PEOPLE.idris)).map(({ name }) => name)

@@ -1,4 +1,4 @@
-import { paintPng } from './paint-png'
+import { paintOnce, paintPng } from './paint-png'
 
 export type Portrait = {
   readonly backdrop: string
@@ -16,14 +16,14 @@ const GAP = 0.01
 const WALL = [24, 32, 28]
 
 /** A calm paper-cut portrait, so that a list of people looks like one. */
-export function drawPortrait(portrait: Portrait): Buffer {
+export const drawPortrait = paintOnce((portrait: Portrait) => {
   const colourAt = paint(portrait)
   const nearer = (at: number) => 0.12 + 0.74 * at
   return paintPng(SIZE, SIZE, (x, y) => colourAt(nearer(x), nearer(y)))
-}
+})
 
 /** Up to four people in a video call, each in a tile of their own. */
-export function drawMeeting(portraits: readonly Portrait[]): Buffer {
+export const drawMeeting = paintOnce((portraits: readonly Portrait[]) => {
   const rows = portraits.length > 3 ? 2 : 1
   const columns = Math.ceil(portraits.length / rows)
   const tiles = portraits.map(paint)
@@ -34,7 +34,7 @@ export function drawMeeting(portraits: readonly Portrait[]): Buffer {
     const isGap = Math.min(across, 1 - across) * shape < GAP || Math.min(down, 1 - down) < GAP
     return !tile || isGap ? WALL : tile(0.5 + (across - 0.5) * shape, 0.06 + 0.94 * down)
   })
-}
+})
 
 /** The colour at each point of a square from 0 to 1, with the backdrop outside it. */
 export function paint({ backdrop, skin, hair, clothes, cut }: Portrait) {

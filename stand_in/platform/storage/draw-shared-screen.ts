@@ -1,10 +1,9 @@
 import { MEETING, type Portrait, paint, rgb } from './draw-portrait'
-import { paintPng } from './paint-png'
+import { paintOnce, paintPng } from './paint-png'
 
 /** The number of different shared screens. */
 export const SHARED_SCREENS = 4
 
-const SLIDE = 0.8
 const PAPER = rgb('#fbfbf8')
 const GRID = rgb('#e6e9e4')
 const INK = rgb('#26382e')
@@ -12,17 +11,18 @@ const GREEN = rgb('#3f8f78')
 const AMBER = rgb('#d8a13c')
 
 /** Somebody shows a measured curve or a floor plan; up to three faces look on from the side. */
-export function drawSharedScreen(portraits: readonly Portrait[], which: number): Buffer {
+export const drawSharedScreen = paintOnce((portraits: readonly Portrait[], which: number) => {
   const faces = portraits.slice(0, 3).map(paint)
   const slide = which % 2 === 0 ? curves(which) : floorPlan(which)
-  const tileShape = ((1 - SLIDE) * MEETING.width * faces.length) / MEETING.height
+  const slideWidth = faces.length === 0 ? 1 : 0.8
+  const tileShape = ((1 - slideWidth) * MEETING.width * faces.length) / MEETING.height
   return paintPng(MEETING.width, MEETING.height, (x, y) => {
-    if (x < SLIDE) return slide(x / SLIDE, y)
+    if (x < slideWidth) return slide(x / slideWidth, y)
     const face = faces[Math.floor(y * faces.length)]
-    const across = (x - SLIDE) / (1 - SLIDE)
+    const across = (x - slideWidth) / (1 - slideWidth)
     return face ? face(0.5 + (across - 0.5) * Math.min(1, tileShape), (y * faces.length) % 1) : INK
   })
-}
+})
 
 /** Two curves over a grid: the room as it is, and as it will be. */
 function curves(which: number) {

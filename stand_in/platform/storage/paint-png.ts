@@ -34,6 +34,17 @@ export function paintPng(width: number, height: number, colourAt: (x: number, y:
   return Buffer.concat([SIGNATURE, ...parts])
 }
 
+/** Paints each picture once per process: the platforms of all its tests show the same ones. */
+export function paintOnce<Args extends readonly unknown[]>(paint: (...args: Args) => Buffer) {
+  const painted = new Map<string, Buffer>()
+  return (...args: Args): Buffer => {
+    const key = JSON.stringify(args)
+    const picture = painted.get(key) ?? paint(...args)
+    painted.set(key, picture)
+    return picture
+  }
+}
+
 function chunk(type: string, data: Buffer) {
   const body = Buffer.concat([Buffer.from(type), data])
   const frame = Buffer.alloc(data.length + 12)

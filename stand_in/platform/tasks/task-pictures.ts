@@ -13,17 +13,13 @@ export function taskPictureUrl({ backendUrl }: PlatformState, pictureId: string)
 
 /** The seeded pictures: measured curves and floor plans, picked by the picture's id. */
 export function taskPictureRoutes(): Route[] {
-  const drawn = new Map<number, Buffer>()
   return [
     {
       method: 'GET',
       path: `${PICTURES}/:id`,
       answer({ params: { id = '' }, query }) {
         if (query.get('token') !== tokenFor(id)) return refuse(400, 'invalid_signature')
-        const which = id.charCodeAt(0) % SHARED_SCREENS
-        const picture = drawn.get(which) ?? drawSharedScreen([], which)
-        drawn.set(which, picture)
-        return file(picture, 'image/png')
+        return file(drawSharedScreen([], id.charCodeAt(0) % SHARED_SCREENS), 'image/png')
       },
     },
   ]

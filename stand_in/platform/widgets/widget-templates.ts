@@ -4,12 +4,13 @@ import type { WidgetCode, WidgetView } from '../../../src/bridge/cortex/cortex-w
 export type WidgetTemplate = WidgetCode & Pick<WidgetView, 'title' | 'dataSource'>
 
 const BASE_CSS = `/* Type and colours */
-body { font: 14px/21px system-ui, sans-serif; color: #122219; }
+:root { color-scheme: light dark; }
+body { font: 14px/21px system-ui, sans-serif; color: light-dark(#122219, #f4f5f4); }
 main { display: grid; gap: 12px; padding: 16px 20px 20px; }
 header { display: flex; justify-content: space-between; align-items: baseline; gap: 16px; }
 h1 { margin: 0; font-size: 15px; font-weight: 600; }
-small { font-size: 12px; color: #5f625f; font-variant-numeric: tabular-nums; }
-:focus-visible { outline: 2px solid #0e5241; outline-offset: 2px; }
+small { font-size: 12px; color: light-dark(#5f625f, #9aa19c); font-variant-numeric: tabular-nums; }
+:focus-visible { outline: 2px solid light-dark(#0e5241, #7fd3b9); outline-offset: 2px; }
 `
 
 const CHECKLIST_TEMPLATE: WidgetTemplate = {
@@ -27,11 +28,11 @@ const CHECKLIST_TEMPLATE: WidgetTemplate = {
   </div>
 </main>`,
   css: `${BASE_CSS}
-.track { height: 4px; border-radius: 2px; background: #e2e6e3; }
-#bar { height: 100%; border-radius: inherit; background: #0e5241; }
+.track { height: 4px; border-radius: 2px; background: light-dark(#e2e6e3, #2a2f2c); }
+#bar { height: 100%; border-radius: inherit; background: light-dark(#0e5241, #7fd3b9); }
 label { display: flex; align-items: center; gap: 10px; padding: 5px 0; }
-label:has(:checked) { color: #5f625f; text-decoration: line-through; }
-input { width: 16px; height: 16px; margin: 0; accent-color: #0e5241; }`,
+label:has(:checked) { color: light-dark(#5f625f, #9aa19c); text-decoration: line-through; }
+input { width: 16px; height: 16px; margin: 0; accent-color: light-dark(#0e5241, #7fd3b9); }`,
   js: `const boxes = [...document.querySelectorAll('input')]
 const ticked = () => boxes.filter((box) => box.checked).map((box) => box.id)
 
@@ -62,7 +63,7 @@ const ACTIVITY_TEMPLATE: WidgetTemplate = {
 #chart { display: flex; align-items: end; gap: 12px; height: 156px; }
 #chart div { display: grid; flex: 1; gap: 2px; text-align: center; }
 #chart i { border-radius: 3px 3px 0 0; background: #6fa08c; }
-#chart div:last-child i { background: #0e5241; }`,
+#chart div:last-child i { background: light-dark(#0e5241, #7fd3b9); }`,
   js: `const element = (tag, textContent = '') => Object.assign(document.createElement(tag), { textContent })
 
 function render({ days }) {
@@ -93,8 +94,8 @@ const CALCULATOR_TEMPLATE: WidgetTemplate = {
   css: `${BASE_CSS}
 main { grid-template-columns: repeat(3, minmax(0, 160px)); gap: 20px; }
 label { display: grid; gap: 4px; }
-input { min-width: 0; padding: 7px 10px; border: 1px solid #c9cfcb; border-radius: 6px; font: inherit; }
-output { font-size: 28px; font-weight: 500; line-height: 37px; color: #0e5241; }`,
+input { min-width: 0; padding: 7px 10px; border: 1px solid light-dark(#c9cfcb, #2a2f2c); border-radius: 6px; font: inherit; }
+output { font-size: 28px; font-weight: 500; line-height: 37px; color: light-dark(#0e5241, #7fd3b9); }`,
   js: `const field = (id) => document.getElementById(id)
 
 // Sabine's formula
@@ -130,7 +131,7 @@ export function figuresTemplate(title: string, figures: Readonly<Record<string, 
     html: `<main>\n  <h1>${title}</h1>\n  <dl>\n    ${items.join('\n    ')}\n  </dl>\n</main>`,
     css: `${BASE_CSS}
 dl { display: flex; gap: 12px; margin: 0; }
-dl div { flex: 1; padding: 10px 14px; border-radius: 8px; background: #f5f6f5; }
+dl div { flex: 1; padding: 10px 14px; border-radius: 8px; background: light-dark(#f5f6f5, #191c1a); }
 dd { margin: 0; font-size: 24px; font-weight: 500; line-height: 32px; }`,
     js: '',
   }

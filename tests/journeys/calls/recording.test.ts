@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { recordingLinks } from '../../../stand_in/platform/calls/recording/recording-routes'
 import type { Platform } from '../../../stand_in/platform/start-platform'
@@ -12,12 +12,12 @@ beforeEach(async () => {
   ;({ platform, page } = await signedInApp({ app: { reducedMotion: true } }))
 })
 
-test('a recording plays from the line that is clicked, and the transcript follows it until somebody scrolls away', async () => {
+test('a recording plays from the line whose time is clicked, and the transcript follows it until somebody scrolls away', async () => {
   await openCall(page, 'Measurement review')
   await expectAccessible(page)
 
   const line = transcriptLine('Then it is the new seats')
-  await line.click()
+  await timeOf(line).click()
   await expect.poll(() => media((element) => !element.paused)).toBe(true)
   await expect.poll(() => line.getAttribute('aria-current')).toBe('time')
 
@@ -37,21 +37,21 @@ test('a recording plays from the line that is clicked, and the transcript follow
   await expect.poll(isCentred).toBe(true)
 })
 
-test('a search shows the lines that match, and a click on one of them plays it in its place', async () => {
+test('a search shows the lines that match, and a click on the time of one plays it in its place', async () => {
   await openCall(page, 'Measurement review')
   await page.getByRole('button', { name: 'Search the transcript' }).click()
   await page.keyboard.type('BLANKETS')
   await expect.poll(() => page.getByRole('region', { name: 'Transcript' }).getByRole('button').count()).toBe(2)
   await expectAccessible(page)
 
-  await transcriptLine('a pile of blankets').click()
+  await timeOf(transcriptLine('a pile of blankets')).click()
   await transcriptLine('Let us do it on the next visit').waitFor() // The lines around it are back.
   await expect.poll(() => transcriptLine('a pile of blankets').getAttribute('aria-current')).toBe('time')
 })
 
 test('a link that expires while the recording plays is renewed, and it plays on from the same place', async () => {
   await openCall(page, 'Measurement review')
-  await transcriptLine('Can we prove it').click()
+  await timeOf(transcriptLine('Can we prove it')).click()
   await expect.poll(() => media((element) => !element.paused && element.readyState > 2)).toBe(true)
   const link = await media((element) => element.src)
   await media((element) => element.focus())
@@ -77,7 +77,7 @@ test('a recording that is missing still has its transcript, and plays once it is
   await openCall(page, 'Measurement review')
   await page.getByRole('alert').filter({ hasText: "Couldn't load the recording." }).waitFor()
   const line = transcriptLine('Can we prove it')
-  await line.click()
+  await timeOf(line).click()
   await expect.poll(() => line.getAttribute('aria-current')).toBe('true')
   await expectAccessible(page)
 
@@ -85,7 +85,7 @@ test('a recording that is missing still has its transcript, and plays once it is
   await page.getByRole('button', { name: 'Try again' }).press('Enter')
   await page.locator('video[src]').waitFor()
   expect(await page.locator(':focus').count()).toBe(1)
-  await line.click()
+  await timeOf(line).click()
   await expect.poll(() => media((element) => !element.paused)).toBe(true)
 })
 
@@ -104,6 +104,8 @@ test('an audio-only call highlights the speaker, and a recording still being pro
 function transcriptLine(text: string) {
   return page.getByRole('region', { name: 'Transcript' }).getByRole('listitem').filter({ hasText: text })
 }
+
+const timeOf = (line: Locator) => line.getByRole('button')
 
 /** Runs a function on the recording's media element, once there is one. */
 function media<Result>(read: (element: HTMLMediaElement) => Result) {

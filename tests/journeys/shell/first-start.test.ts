@@ -1,6 +1,7 @@
 import type { StdioOptions } from 'node:child_process'
 import { once } from 'node:events'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest'
 import { startOnHost } from '../../../stand_in/desktop/start-on-host'
 import { expectAccessible } from '../expect-accessible'
 import { launchApp, type RunningApp } from '../launch-app'
@@ -26,6 +27,16 @@ test.each([
   const another = startOnHost({ env: { VEMRA_USER_DATA: userData() } }, { stdio: STDIO_WITH_IPC })
   expect(await once(another, 'exit', { signal: AbortSignal.timeout(60_000) })).toEqual([exitCode, null])
   expect(await app.page.getByRole('heading').isVisible()).toBe(true)
+})
+
+test('an app whose output was closed by whoever started it can still be quit', async () => {
+  const env = { VEMRA_USER_DATA: join(app.userData, 'another'), VEMRA_HOST_FOLDER: join(app.userData, 'computer') }
+  const another = startOnHost({ env }, { stdio: ['ignore', 'pipe', 'pipe', 'ipc'] })
+  onTestFinished(() => void another.kill('SIGKILL'))
+  for (const output of [another.stdout, another.stderr]) output?.destroy()
+  await once(another, 'message') // Its windows are there.
+  another.send({ id: 0, name: 'quit', args: [] })
+  expect(await once(another, 'exit', { signal: AbortSignal.timeout(20_000) })).toEqual([0, null])
 })
 
 test('the bridge answers our own page and rejects any other address', async () => {

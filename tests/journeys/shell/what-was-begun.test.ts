@@ -58,7 +58,7 @@ test('a closed window is gone at once, and still sends what it holds', async () 
   await (await app.window(/^[^#]+$/)).getByRole('navigation', { name: 'Main' }).waitFor()
 })
 
-test('a message that was half typed is there when the closed window is opened again', async () => {
+test('a message that was half typed is there when the closed window is opened again, which then stays', async () => {
   const { page, app } = await signedInApp()
   await openChatArea(page)
   await openChat(page, 'Studio day')
@@ -67,6 +67,11 @@ test('a message that was half typed is there when the closed window is opened ag
   await page.waitForTimeout(1_000) // A page without unsaved work is gone by now.
   await app.press('activate')
   expect(await messageBox(conversation(page)).inputValue()).toBe('Lunch at one, and then')
+
+  await app.press('minimizeWindow')
+  await messageBox(conversation(page)).fill('')
+  await page.waitForTimeout(1_000) // All is saved now.
+  expect(page.isClosed()).toBe(false)
 })
 
 test("nothing goes on under the next person's sign-in", async () => {

@@ -86,7 +86,7 @@ test('the tree and its panels work by keyboard, and a lost answer is not taken f
   expect(await focusedName(page)).toBe('Great hall')
 
   await press(page, 'ArrowLeft', 'Tab', 'Enter', 'ArrowDown', 'Enter')
-  expect(await focusedName(page)).toBe('Blue')
+  expect(await focusedName(page)).toBe('Green')
   await expectAccessible(page)
   await press(page, 'Tab', 'Enter')
   await page.getByText('Folder color changed').waitFor()

@@ -20,7 +20,7 @@ export async function measure(): Promise<Figure[]> {
     const perThousand = (times: readonly number[]) => (median(times) * 1_000) / LINES
     return [
       {
-        name: 'Click on a line to playing',
+        name: "Click on a line's time to playing",
         unit: 'ms',
         value: median(plays.map(({ line }) => line)),
         baseline: { name: 'the bare media element', value: median(plays.map(({ bare }) => bare)) },
@@ -58,7 +58,7 @@ const PLAYS = `(async () => {
   for (let place = 2; place < 12; place += 1) {
     const line = document.querySelector('li[data-position="' + place + '"]')
     times.push({
-      line: await timeOf(shown, () => line.click()),
+      line: await timeOf(shown, () => line.querySelector('button').click()),
       bare: await timeOf(bare, () => {
         bare.currentTime = line.dataset.startMs / 1000 + 1
         bare.play()

@@ -25,7 +25,11 @@ export const PICTURES: readonly Picture[] = [
     name: 'call-playing',
     async show(page) {
       await showRecordedCall(page)
-      await page.getByText('We measure one row with blankets').click()
+      await page
+        .getByRole('listitem')
+        .filter({ hasText: 'We measure one row with blankets' })
+        .getByRole('button')
+        .click()
       await page.locator('li[aria-current=time]').waitFor()
       await page.locator('video').evaluate((recording: HTMLVideoElement) => recording.pause())
     },

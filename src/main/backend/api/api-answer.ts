@@ -21,6 +21,8 @@ export type Refused = {
   readonly code: string | null
   readonly retryAfterMs: number | null
   readonly body: unknown
+  /** The request was a read, so nothing was changed. */
+  readonly isRead?: true
 }
 
 export type ApiFailure =

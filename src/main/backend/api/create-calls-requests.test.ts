@@ -69,6 +69,21 @@ test.each([
 )
 
 test.each([
+  { answer: refused(504, null), mayBeDone: true },
+  { answer: refused(400, 'upstream_error'), mayBeDone: true },
+  { answer: refused(429, null), mayBeDone: undefined },
+])('a change that is refused with $answer.status $answer.code: $mayBeDone', async ({ answer, mayBeDone }) => {
+  const { requests } = setUp(answer)
+  const asked = await requests.ask({ method: 'POST', path: '/' })
+  if (!asked || asked.answer.kind === 'ok') return expect.unreachable()
+  expect(requests.refusal('inbox', asked.answer, asked)).toEqual({
+    status: 'unavailable',
+    retryAfterMs: null,
+    mayBeDone,
+  })
+})
+
+test.each([
   { name: 'a sign-out', change: ({ requests }: ReturnType<typeof setUp>) => void requests.setActive(false) },
   {
     name: 'the next sign-in',

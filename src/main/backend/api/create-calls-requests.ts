@@ -124,7 +124,8 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
     if (request.method !== 'GET') return { answer: await work.track(sending), ...asked }
     const answer = await sending
     // A read changes nothing, whether or not it arrived.
-    return { answer: answer.kind === 'unreachable' ? { ...answer, neverSent: true } : answer, ...asked }
+    if (answer.kind === 'unreachable') return { answer: { ...answer, neverSent: true }, ...asked }
+    return { answer: answer.kind === 'refused' ? { ...answer, isRead: true } : answer, ...asked }
   }
 
   function read<Reply>(route: string, schema: ZodType<Reply>, status: number, body: unknown): Reply {
@@ -161,7 +162,9 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
     }
     if (code === 'not_provisioned') return { status: 'not-provisioned' }
     const isTemporary = status >= 500 || status === 429 || TRY_LATER_CODES.has(code ?? '')
-    if (isTemporary) return { status: 'unavailable', retryAfterMs }
+    // A gateway gives up while the server behind it goes on.
+    const mayBeDone = !answer.isRead && (status >= 500 || code === 'upstream_error')
+    if (isTemporary) return { status: 'unavailable', retryAfterMs, ...(mayBeDone && { mayBeDone }) }
     throw refusedRequest(subject, status, code)
   }
 

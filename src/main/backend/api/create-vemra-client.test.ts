@@ -159,6 +159,22 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [],
   },
   {
+    name: "a Wi-Fi portal's page says nothing about a write",
+    request: POST,
+    replies: [reply(200, '<h1>Welcome</h1>', { 'content-type': 'text/html' }), OK],
+    answer: { kind: 'unreachable' },
+    sent: 1,
+    waits: [],
+  },
+  {
+    name: 'an empty reply to a write is good, whatever its type',
+    request: POST,
+    replies: [reply(200, '', { 'content-type': 'text/html' })],
+    answer: { kind: 'ok', status: 200, body: null },
+    sent: 1,
+    waits: [],
+  },
+  {
     name: 'a redirect is not followed',
     request: POST,
     replies: [reply(302, '', { location: '/elsewhere' }), OK],
@@ -232,6 +248,11 @@ test('sends the query, the headers and the body as given', async () => {
     { headers: { 'content-type': expect.stringContaining('multipart/form-data; boundary=') } },
   ])
   expect(seen[0]?.headers).not.toHaveProperty('content-type')
+})
+
+test("a Wi-Fi portal's page is no stream", async () => {
+  const { apiUrl } = await serve(reply(200, '<h1>Welcome</h1>', { 'content-type': 'text/html' }))
+  expect(await connect(apiUrl).stream(POST, new AbortController())).toEqual({ kind: 'unreachable' })
 })
 
 test('a stream is handed over unread, and can be aborted at any time', async () => {

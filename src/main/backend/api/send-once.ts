@@ -31,6 +31,10 @@ export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {
       const limit = timeLimit(wait(limitMs, ended.signal))
       const signal = cancel ? AbortSignal.any([cancel, limit]) : limit
       const reply = await fetch(addressOf(apiUrl, request), { ...requestInitOf(request, token), signal })
+      // A hotel's Wi-Fi answers any request with its sign-in page: the API never saw the change.
+      if (request.method !== 'GET' && reply.ok && isWebPage(reply) && (await reply.clone().text())) {
+        throw new Error('A web page came in place of an answer')
+      }
       if (cancel && reply.ok) return { kind: 'replied', isGood: true, reply, body: null }
       if (request.redirect === 'answer' && REDIRECTS.has(reply.status)) {
         await reply.body?.cancel()
@@ -48,6 +52,8 @@ export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {
     }
   }
 }
+
+const isWebPage = ({ headers }: Response) => /^text\/html/i.test(headers.get('content-type') ?? '')
 
 function timeLimit(wait: Promise<void>): AbortSignal {
   const limit = new AbortController()

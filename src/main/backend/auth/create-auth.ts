@@ -11,7 +11,7 @@ import type { AuthService } from './auth-service'
 import { createAuthService } from './create-auth-service'
 import { OAUTH_CALLBACK_PORT } from './create-browser-sign-in'
 import { type Cipher, createSessionStore } from './create-session-store'
-import { createSignInClient } from './create-sign-in-client'
+import { createSignInClient, STORAGE_KEY } from './create-sign-in-client'
 import { createUnavailableAuthService } from './create-unavailable-auth-service'
 
 type Deps = {
@@ -41,11 +41,18 @@ export function createAuth({ build, fetch, onShutdownEnd, onStayOpen, log, ...de
     cipher,
     onUnreadable: (error) => log.warn('auth.saved_session_unreadable', { error: errorMessage(error) }),
   })
+  const logNotSaved = (error: unknown) => log.warn('auth.session_not_saved', { reason: errorMessage(error) })
   const storage = {
     ...store,
     /** A full disk must not block the sign-in: the session then lasts until the app quits. */
-    setItem: (key: string, value: string) =>
-      store.setItem(key, value).catch((error) => log.warn('auth.session_not_saved', { reason: errorMessage(error) })),
+    setItem: (key: string, value: string) => store.setItem(key, value).catch(logNotSaved),
+    /** With each new session the library removes other keys, too. Only a sign-out must know that it failed. */
+    async removeItem(key: string) {
+      await store.removeItem(key).catch((error) => {
+        if (key === STORAGE_KEY) throw error
+        logNotSaved(error)
+      })
+    },
   }
   const client = createSignInClient({ ...config, storage, fetch })
   onShutdownEnd(client.finishRefreshes)

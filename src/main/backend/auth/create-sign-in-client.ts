@@ -13,7 +13,7 @@ import { within } from '../../../bridge/time/start-timer'
 import type { Fetch } from '../api/create-net-fetch'
 import { createWorkUnderWay } from '../api/create-work-under-way'
 
-const STORAGE_KEY = 'session'
+export const STORAGE_KEY = 'session'
 const READ_LIMIT_MS = 4000
 const REQUEST_LIMIT_MS = 15_000
 /** The library saves an answer at once, or drops it because another client was faster. */

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { fakeLog } from '../../../../tests/fake-system'
 import { createWorkspaceArea } from './create-workspace-area'
 import { createWorkspaceChoice } from './create-workspace-choice'
 
@@ -19,4 +20,12 @@ test('a workspace that is open to the person again isn’t shown as closed, but 
   area.setActive(true)
   await vi.waitFor(() => expect(area.getState()).toEqual({ status: 'ready', chosen: null, options: [HALL, SCHOOL] }))
   expect(workspace.lost()).toEqual(HALL)
+})
+
+test('only a sign-in reads the workspaces, however often its state is published', () => {
+  const workspace = createWorkspaceChoice({ filePath: null, log: fakeLog() })
+  const send = vi.fn(async () => ({ kind: 'unreachable' }) as const)
+  const area = createWorkspaceArea({ workspace, vemra: { send }, log: fakeLog() })
+  for (const signedIn of [true, true, false, true]) area.setActive(signedIn)
+  expect(send).toHaveBeenCalledTimes(2)
 })

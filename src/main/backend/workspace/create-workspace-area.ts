@@ -25,6 +25,7 @@ function stateOf({ lost, ...choice }: WorkspaceChoice): WorkspaceState {
 
 /** The workspace choice as pages see and change it. */
 export function createWorkspaceArea({ workspace, vemra, log }: Deps) {
+  let active = false
   let signIn = 0
   let lostId = workspace.lost()?.id
 
@@ -54,7 +55,10 @@ export function createWorkspaceArea({ workspace, vemra, log }: Deps) {
     choose: workspace.choose,
     /** The answer comes as a state, if anything has changed. */
     readAgain: refreshSoon,
+    /** Called with each published state. A new token makes one, and the request may itself bring a new token. */
     setActive(signedIn: boolean) {
+      if (signedIn === active) return
+      active = signedIn
       signIn += 1
       if (signedIn) refreshSoon()
     },

@@ -105,10 +105,12 @@ describe('choosing what to record', () => {
   test.each([
     ['dismissed', null],
     ['stopped before its start', 'Review'],
-  ])('a scheduled call starts once the call ahead of it is %s', async (_name, title) => {
+  ])('once a call is %s, its second window is left alone and the next call starts', async (_name, title) => {
     const { recorder, report, expectState } = await signedIn()
-    report('a', title)
-    report('b', 'Planning')
+    const room = 'https://meet.example.com/abc'
+    report('a', title, room)
+    report('a in the browser', title, room)
+    report('b', 'Planning', room)
     if (title) await recorder.stop()
     else recorder.dismissCall('a')
     expectState({ status: 'preparing', meeting: { id: 'b' } })

@@ -67,9 +67,10 @@ export function createReportedCalls(now: () => number) {
     decline(id: string) {
       const call = meetings.get(id)
       if (!call) return
-      passedOver.set(id, 'settled')
       stopped.add(id, call.link)
       rememberStopped(call)
+      // Another window may show the same call.
+      for (const reported of meetings.values()) if (isStopped(reported)) passedOver.set(reported.meeting.id, 'settled')
     },
 
     reconsider: (id: string) => void passedOver.delete(id),

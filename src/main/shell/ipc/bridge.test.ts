@@ -23,6 +23,7 @@ function connect<Api>(served: Served) {
   const handlers = new Map<string, Parameters<IpcMain['handle']>[1]>()
   const senders: Sender[] = []
   const sent: unknown[][] = []
+  const crossed: string[] = []
   const logged: string[] = []
   const write = (event: string) => void logged.push(event)
   registerIpcHandlers(served, {
@@ -52,7 +53,11 @@ function connect<Api>(served: Served) {
     const vemra = createPageApi<Api>(served.channels, {
       async invoke(channel, ...args) {
         sent.push([channel, ...args])
-        return structuredClone(await handlers.get(channel)?.({ sender, senderFrame }, ...structuredClone(args)))
+        const handler = handlers.get(channel)
+        if (!handler) throw new Error(`No handler for ${channel}`)
+        const answer = await handler({ sender, senderFrame }, ...structuredClone(args))
+        crossed.push(JSON.stringify(answer))
+        return structuredClone(answer)
       },
       on: (channel, forward) => events.on(channel, forward),
       off: (channel, forward) => events.off(channel, forward),
@@ -63,7 +68,7 @@ function connect<Api>(served: Served) {
     }
     return { vemra, close }
   }
-  return { openWindow, sent, logged }
+  return { openWindow, sent, crossed, logged }
 }
 
 describe('requests and subscriptions', () => {
@@ -119,6 +124,29 @@ describe('requests and subscriptions', () => {
   test('access tokens have no channel', () => {
     expect(Object.keys(setUp().vemra.auth)).not.toContain('getAccessToken')
   })
+})
+
+test('a photo in many rows crosses once, and the answer arrives as it was kept', async () => {
+  const photo = 'photo'.repeat(1_000)
+  const list = () => ({
+    rows: Array.from({ length: 100 }, (_, id) => ({ id, people: [{ name: 'Maren', photo }, { name: 'Jonas' }] })),
+    rest: [undefined, null, new Date(0), Uint8Array.of(1, 2), 'other'.repeat(1_000)],
+  })
+  const kept = list()
+  const services = { calls: { list: () => kept, photo: () => photo } }
+  const channels = ['calls.list', 'calls.photo'] as const
+  const { openWindow, crossed } = connect<PageSide<typeof services, (typeof channels)[number]>>({
+    channels,
+    services,
+    streams: {},
+    schemas: {},
+  })
+  const { vemra } = openWindow()
+
+  expect(await vemra.calls.list()).toStrictEqual(list())
+  expect(crossed[0]?.split(photo)).toHaveLength(2)
+  expect(kept).toStrictEqual(list())
+  expect(await vemra.calls.photo()).toBe(photo)
 })
 
 describe('streams', () => {

@@ -1,3 +1,4 @@
+import { type AnswerMessage, packAnswer } from '../../../bridge/answer-message'
 import type { Sender } from '../../../bridge/page-side'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
@@ -7,7 +8,7 @@ type Handler = (sender: Sender, ...args: unknown[]) => unknown
 type CaptureHandler = (senderId: number, ...args: unknown[]) => unknown
 type IpcEvent = { readonly sender: Sender; readonly senderFrame: { readonly url: string } | null }
 export type IpcMain = {
-  readonly handle: (channel: string, listener: (event: IpcEvent, ...args: unknown[]) => Promise<unknown>) => void
+  readonly handle: (channel: string, listener: (event: IpcEvent, ...args: unknown[]) => Promise<AnswerMessage>) => void
 }
 
 export function createIpc({ ipcMain, log }: { ipcMain: IpcMain; log: Log }) {
@@ -18,7 +19,7 @@ export function createIpc({ ipcMain, log }: { ipcMain: IpcMain; log: Log }) {
         throw new Error(`IPC call rejected: ${channel}`)
       }
       try {
-        return await handler(sender, ...args)
+        return packAnswer(await handler(sender, ...args))
       } catch (error) {
         log.error('ipc.handler_failed', { channel, error: errorMessage(error) })
         throw error

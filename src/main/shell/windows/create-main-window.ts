@@ -41,6 +41,8 @@ const RENDER_LIMIT_MS = 1_000
 export function createMainWindow({ settings, savePage, isQuitting, onClosed }: Deps) {
   const wentAwayListeners = createListeners()
   let current: MainWindow | null = null
+  /** For the person. A minimised window isn't visible either. */
+  let isClosed = false
 
   function wentAway() {
     wentAwayListeners.notify()
@@ -85,13 +87,14 @@ export function createMainWindow({ settings, savePage, isQuitting, onClosed }: D
       await leaveFullScreen(window)
       if (window.isDestroyed()) return
       window.hide()
+      isClosed = true
       const saved = savePage()
       const isInTime = await within(
         saved.then(() => true),
         SAVE_LIMIT_MS,
       )
       if (!isInTime && (await isResponding(window))) await saved
-      if (!window.isDestroyed() && !window.isVisible()) window.destroy()
+      if (!window.isDestroyed() && isClosed) window.destroy()
     }
     window.on('close', (event) => {
       if (isQuitting()) return
@@ -105,6 +108,7 @@ export function createMainWindow({ settings, savePage, isQuitting, onClosed }: D
     const { window, painted } = current ?? createWindow()
     await painted
     if (window.isMinimized()) window.restore()
+    isClosed = false
     window.show() // It also gives it the focus.
   }
 

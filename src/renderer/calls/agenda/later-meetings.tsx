@@ -13,7 +13,7 @@ export function LaterMeetings({ state }: { readonly state: MeetingsView }) {
   const { join, error } = useJoin(days.flatMap(({ meetings }) => meetings))
   if (days.length === 0) return null
   return (
-    <div className="grid grid-cols-1 gap-4 pt-6 pb-2">
+    <div className="@container/agenda grid grid-cols-1 gap-4 pt-6 pb-2">
       {error && <FormError>{error}</FormError>}
       {days.map(({ key, heading, meetings }) => (
         <CallGroupSection key={key} groupKey={`meetings-${key}`} label={heading} className="pb-3">

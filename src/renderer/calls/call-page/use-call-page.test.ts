@@ -38,13 +38,13 @@ test('keeps the newer of two background reads, in whatever order they finish', a
   expect(await Promise.all([older, newer])).toEqual([true, true])
 })
 
-test('a return to the window tells that somebody has deleted the call', async () => {
+test('a call that is no longer found on a return to the window stays on screen', async () => {
   const { result } = openPage()
   await answer(1, 'ok', 'first')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + HOUR_MS)
   fireEvent.focus(window)
   await answer(2, 'not-found')
-  expect(result.current.view.status).toBe('not-found')
+  expect(result.current.view).toMatchObject({ status: 'ready', call: 'first' })
 })
 
 test('a background read overrides neither a refusal, a retry nor another call', async () => {

@@ -65,8 +65,7 @@ export function useCallPage(callId: string) {
     try {
       const answer = await vemra.calls.get(callId)
       const shown = shownRead()
-      const tells = answer.status === 'ok' || answer.status === 'not-found' // Somebody may have deleted it.
-      if (!tells) console.error('calls.refresh_refused', { status: answer.status })
+      if (answer.status !== 'ok') console.error('calls.refresh_refused', { status: answer.status })
       else if (shown !== null && shown < started) land({ readKey, view: toView(answer, started) })
     } catch (error) {
       console.error('calls.refresh_failed', error)

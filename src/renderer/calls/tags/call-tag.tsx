@@ -48,7 +48,7 @@ export function TaggedByVemraMark({ named = false }: { readonly named?: boolean 
 export const callTagPillClass = (tag: CallTagSummary | null) =>
   cx(
     'inline-flex min-h-6 max-w-full items-center gap-1 rounded-full px-2 type-caption hover:inset-ring hover:inset-ring-current/40 any-pointer-coarse:min-h-11',
-    TONE_CLASS[callTagTone(tag)],
+    tag ? TONE_CLASS[callTagTone(tag)] : 'text-muted',
   )
 
 /** A tag has the same colour on every screen, also after it was renamed. */

@@ -40,10 +40,7 @@ export function TranscriptLine({ line: { row, startsTurn }, needle, seekable, on
         <button
           type="button"
           aria-label={transcriptLineTimeLabel(timestampLabel, seekable)}
-          onClick={(event) => {
-            event.stopPropagation() // The line around it does the same.
-            onJumpToLine(row)
-          }}
+          onClick={() => onJumpToLine(row)}
           className={cx(TIME_CLASS, 'touch-target rounded-tick hover:text-primary')}
         >
           {timestampLabel}

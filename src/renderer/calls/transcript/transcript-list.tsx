@@ -74,7 +74,6 @@ export function TranscriptList(props: Props) {
         {list.rendered.map(({ item: line, index, gap }) => {
           const { key, row, position, startsTurn } = line
           return (
-            // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard has the button with the line's time.
             <li
               key={key}
               ref={list.measure}
@@ -86,12 +85,9 @@ export function TranscriptList(props: Props) {
               aria-setsize={lines.length}
               aria-posinset={index + 1}
               style={{ marginTop: gap }}
-              // A click that ends a text selection must not seek.
-              onClick={() => getSelection()?.isCollapsed !== false && onJumpToLine?.(row)}
               className={cx(
                 'grid grid-cols-[1.5rem_minmax(0,1fr)_auto] gap-x-3 rounded-control px-2',
                 startsTurn ? 'py-2' : 'py-1',
-                onJumpToLine && row.startMs !== null && 'hover:bg-hover hover:[--muted:var(--secondary)]',
                 'aria-[current=time]:bg-selected aria-[current=true]:tone-amber aria-[current]:[--muted:var(--secondary)]',
               )}
             >

@@ -58,9 +58,11 @@ function open(canPlay = true) {
   press('Loaded')
 }
 
-test('the clicked line is the current one, also among lines of the same moment, until the recording moves off it', () => {
+test('a line is played by its time alone, and is the current one until the recording moves off it', () => {
   open()
   fireEvent.click(screen.getByText('The balcony'))
+  expect(playFrom).not.toHaveBeenCalled()
+  act(() => lineOf('The balcony')?.querySelector('button')?.click())
   expect(playFrom).toHaveBeenCalledExactlyOnceWith(5_000)
   expect(lineOf('The balcony')?.ariaCurrent).toBe('time')
   act(() => playTo(8_000))

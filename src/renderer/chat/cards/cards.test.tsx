@@ -132,14 +132,16 @@ describe('deciding', () => {
   })
 
   test.each([
-    [ok(proposalAction({ status: 'applied' })), []],
-    [ok(proposalAction()), [PROPOSAL_COPY.notDone]],
-    [UNREACHABLE, [PROPOSAL_COPY.loadFailed, PROPOSAL_COPY.unconfirmed]],
-  ])('after a call that throws, the next read tells the outcome (%#)', async (read, alerts) => {
+    ['throws', ok(proposalAction({ status: 'applied' })), []],
+    ['throws', ok(proposalAction()), [PROPOSAL_COPY.notDone]],
+    ['throws', UNREACHABLE, [PROPOSAL_COPY.loadFailed, PROPOSAL_COPY.unconfirmed]],
+    ['may still be under way', ok(proposalAction()), [PROPOSAL_COPY.unconfirmed]],
+  ])('after a call that %s, the next read tells the outcome (%#)', async (outcome, read, alerts) => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     const { bridge } = await showProposal(proposalAction())
     await press('Approve')
-    await bridge.fail('chat.approveAction')
+    if (outcome === 'throws') await bridge.fail('chat.approveAction')
+    else await bridge.answer('chat.approveAction', { ...UNREACHABLE, mayBeDone: true })
     await bridge.answer('chat.readAction', read)
     expect(screen.queryAllByRole('alert').map(({ textContent }) => textContent)).toEqual(alerts)
   })

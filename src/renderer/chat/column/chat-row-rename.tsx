@@ -75,8 +75,8 @@ export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
   }
 
   return (
-    <div className="grid min-h-13 grid-cols-[3.25rem_1fr] items-center gap-x-2 py-1.5 ps-1 pe-2">
-      <span className="flex justify-center">{mark}</span>
+    <div className="grid min-h-13 grid-cols-[3.25rem_1fr] items-center gap-x-2 py-1.5 ps-2 pe-2">
+      <span className="flex">{mark}</span>
       <input
         ref={fieldRef}
         type="text"

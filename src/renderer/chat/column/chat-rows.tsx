@@ -133,12 +133,12 @@ function Row({ face, title, named, lastMessage, agentName, unread, current, chil
         type="button"
         {...button}
         aria-current={current ? 'page' : undefined}
-        className="grid min-h-13 w-full grid-cols-[3.25rem_minmax(0,1fr)_auto] items-center gap-x-2 rounded-card ps-1 text-start -outline-offset-2 aria-busy:opacity-60"
+        className="grid min-h-13 w-full grid-cols-[3.25rem_minmax(0,1fr)_auto] items-center gap-x-2 rounded-card ps-2 text-start -outline-offset-2 aria-busy:opacity-60"
       >
         <span className="sr-only">
           {spokenName(title, named, preview, agentName, unread && CHAT_COLUMN_COPY.unread)}
         </span>
-        <span className="flex justify-center">{face}</span>
+        <span className="flex">{face}</span>
         <span aria-hidden className="grid">
           <span dir="auto" data-tip-cut className={cx('truncate text-left', unread ? 'font-semibold' : 'font-medium')}>
             {title}

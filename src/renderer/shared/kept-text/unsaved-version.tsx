@@ -1,3 +1,4 @@
+import { CallIcon } from '../icons/call-icon'
 import { KEPT_TEXT_COPY } from './kept-text-copy'
 
 const COPY = KEPT_TEXT_COPY.notice
@@ -6,8 +7,11 @@ const COPY = KEPT_TEXT_COPY.notice
 export function UnsavedVersion({ text, isBeingDeleted }: { text: string; isBeingDeleted: boolean }) {
   return (
     <>
-      <details className="w-full min-w-0">
-        <summary className="w-fit rounded-tick text-primary">{COPY.showMine}</summary>
+      <details className="group w-full min-w-0">
+        <summary className="flex w-fit items-center gap-1 rounded-tick text-primary">
+          <CallIcon name="chevronRight" className="size-3.5 group-open:rotate-90" />
+          {COPY.showMine}
+        </summary>
         <pre
           // biome-ignore lint/a11y/noNoninteractiveTabindex: focusable so that it can be scrolled by keyboard.
           tabIndex={0}

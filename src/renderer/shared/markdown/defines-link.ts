@@ -2,13 +2,34 @@
 const MOMENT = /^\s*\d+:\d\d/
 const SCHEME = /^[a-z][a-z\d+.-]*:\S/
 const FILE_OR_HOST = /[^.]\.[a-z][a-z\d]+$/
+const BRACKETS = /\[((?:[^[\]\\]|\\.)+)\](?!\()/g
+
+/** Which labels a text uses. Those in "[the page][2]" and "[2][]" can only mean links. */
+export type LabelUses = { readonly used: ReadonlySet<string>; readonly linked: ReadonlySet<string> }
 
 /**
  * Whether the line "[label]: target" defines a link. Agents write points such as "[4:05]: Budget" and "[Noor]: Drawings",
  * which markdown reads as definitions and hides. Unless the target looks like an address, such a line is text, also if
  * "[4:05]" stands elsewhere. After a moment only a scheme counts, since "[4:05]: Intro/Budget" is text.
  */
-export function definesLink(label: string, target: string): boolean {
+export function definesLink(label: string, target: string, { linked }: LabelUses): boolean {
   if (SCHEME.test(target)) return true
-  return !MOMENT.test(label) && (/[/#]/.test(target) || FILE_OR_HOST.test(target))
+  if (MOMENT.test(label)) return false
+  return linked.has(normalLabel(label)) || /[/#]/.test(target) || FILE_OR_HOST.test(target)
 }
+
+export function labelUses(text: string): LabelUses {
+  const used = new Set<string>()
+  const linked = new Set<string>()
+  for (const { 0: brackets, 1: name = '', index } of text.matchAll(BRACKETS)) {
+    const label = normalLabel(name)
+    const end = index + brackets.length
+    const isLinked = !label.startsWith('^') && (text[index - 1] === ']' || text.startsWith('[]', end))
+    if (isLinked) linked.add(label)
+    if (isLinked || text[end] !== ':') used.add(label)
+  }
+  return { used, linked }
+}
+
+/** As the markdown parsers compare labels. */
+export const normalLabel = (label: string) => label.trim().replace(/\s+/g, ' ').toLowerCase().toUpperCase()

@@ -1,4 +1,4 @@
-import { definesLink } from './defines-link'
+import { definesLink, type LabelUses, labelUses, normalLabel } from './defines-link'
 
 /** What this plugin reads and writes of a markdown tree. */
 type MarkdownNode = {
@@ -19,6 +19,9 @@ type Construct = {
 type State = (code: number | null) => unknown
 type Token = { readonly type: string }
 type Tokenizer = {
+  /** Whether this looks if a line ends the paragraph above it. */
+  readonly interrupt?: boolean
+  readonly now: () => { readonly line: number; readonly offset: number }
   readonly events: readonly (readonly ['enter' | 'exit', Token, unknown])[]
   readonly parser: {
     readonly constructs: { readonly contentInitial: Readonly<Record<number, readonly Construct[]>> }
@@ -27,26 +30,53 @@ type Tokenizer = {
   }
   readonly sliceSerialize: (token: Token) => string
 }
-type Processor = { readonly data: () => object }
+type Parser = (text: string, file: never) => { type: string }
+type Processor = { readonly data: () => object; parser?: Parser }
 
 const OPENING_BRACKET = 91
+/** Outside lists and quotes, on one line. */
+const DEFINITION = /^\[((?:[^[\]\\]|\\.)+)\]:[ \t]*<?([^\s>]+)>?[ \t]*(?:["'(].*)?$/my
 
 /**
  * Definitions of links, as `definesLink` has them: every other line is text. So is a definition that no link uses, but
  * one of an address that stands by itself: the editor writes such links out, and leaves the definition behind.
  */
 export function remarkDefinitions(this: Processor) {
+  const { parser } = this
+  if (!parser) throw new Error('remarkDefinitions needs a parser before it')
   const data: { micromarkExtensions?: unknown[] } = this.data()
   data.micromarkExtensions ??= []
-  data.micromarkExtensions.push({
-    disable: { null: ['definition'] },
-    contentInitial: { [OPENING_BRACKET]: LINK_DEFINITION },
-  })
+  const extensions = data.micromarkExtensions
+  this.parser = (text, file) => {
+    const uses = labelUses(text)
+    const rules = {
+      disable: { null: ['definition'] },
+      flow: { [OPENING_BRACKET]: definitionBelowText(text, uses) },
+      contentInitial: { [OPENING_BRACKET]: linkDefinition(uses) },
+    }
+    data.micromarkExtensions = [...extensions, rules]
+    return parser(text, file)
+  }
   return showUnusedDefinitions
 }
 
+/** Reads nothing. It only ends lines that `definesLink` refuses where a definition that is used begins. */
+function definitionBelowText(text: string, uses: LabelUses): Construct {
+  const belowDefinitions = new Set<number>()
+  return {
+    tokenize(_effects, ok, nok) {
+      const { line, offset } = this.now()
+      DEFINITION.lastIndex = offset
+      const [, label = '', target = ''] = DEFINITION.exec(text) ?? []
+      if (!label || (this.interrupt && !belowDefinitions.has(line))) return nok
+      belowDefinitions.add(line + 1)
+      return this.interrupt && uses.used.has(normalLabel(label)) && definesLink(label, target, uses) ? ok : nok
+    },
+  }
+}
+
 /** The parser's own rule for definitions, which then takes back what `definesLink` refuses. */
-const LINK_DEFINITION: Construct = {
+const linkDefinition = (uses: LabelUses): Construct => ({
   name: 'linkDefinition',
   tokenize(effects, ok, nok) {
     const rules = this.parser.constructs.contentInitial[OPENING_BRACKET]
@@ -59,13 +89,13 @@ const LINK_DEFINITION: Construct = {
       return event ? this.sliceSerialize(event[1]) : ''
     }
     const check: State = (code) => {
-      if (definesLink(textOf('definitionLabelString'), textOf('definitionDestinationString'))) return ok(code)
+      if (definesLink(textOf('definitionLabelString'), textOf('definitionDestinationString'), uses)) return ok(code)
       this.parser.defined.pop()
       return nok(code)
     }
     return definition.tokenize.call(this, effects, check, nok)
   },
-}
+})
 
 function showUnusedDefinitions(tree: MarkdownNode, file: { readonly value: unknown }) {
   const definitions: { readonly parent: MarkdownNode; readonly definition: MarkdownNode }[] = []

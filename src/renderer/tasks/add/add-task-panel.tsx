@@ -11,7 +11,6 @@ import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { dueChipLabel, fieldLabel, listPath } from '../common/task-labels'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { useSayIfGone } from '../common/use-say-if-gone'
-import type { CreateOnce } from '../data/use-create-once'
 import { logged, saveFailure } from '../edits/save-failure'
 import { type Anchored, PickerCard } from '../pickers/picker-card'
 import { CutText } from '../pickers/picker-list'
@@ -32,8 +31,6 @@ type AddTaskPanelProps = Anchored & {
   readonly startDay?: string | null
   readonly dueDay?: string | null
   readonly onAdded: (task: Task, listName: string) => void
-  /** For a panel over a view. */
-  readonly createOnce?: CreateOnce
   /** The add may or may not have happened. */
   readonly onUnconfirmed: () => void
   /** The panel holds a typed name, which a press on its own button must not throw away. */
@@ -52,10 +49,10 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
   const { anchor, userId, place, scopeListIds, today, assignee, startDay = null, dueDay = null, onClose } = props
   const [name, setName] = useState('')
   const [choices, setChoices] = useState<Choices>({ ...place, person: assignee, startDay, dueDay, priority: 'none' })
-  const [openedBy, setOpenedBy] = useState(anchor)
-  if (openedBy !== anchor) {
-    // Another button was pressed: its list and its days count, and the typed name stays.
-    setOpenedBy(anchor)
+  const [openedBy, setOpenedBy] = useState({ anchor, listId: place.listId })
+  if (openedBy.anchor !== anchor || openedBy.listId !== place.listId) {
+    // Another button was pressed, or another list in its menu: that list and its days count, and the typed name stays.
+    setOpenedBy({ anchor, listId: place.listId })
     setChoices((now) => ({ ...now, ...place, startDay, dueDay }))
   }
   const [problem, setProblem] = useState<string | null>(null)
@@ -83,9 +80,7 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
     if (!target) return TASKS_COPY.pickListFirst
 
     beginUndoableChange()
-    const task = newTask(title, target, choices)
-    const send = () => vemra.tasks.create(task).catch(logged('tasks.add_failed'))
-    const answer = await (props.createOnce?.(task, send) ?? send())
+    const answer = await vemra.tasks.create(newTask(title, target, choices)).catch(logged('tasks.add_failed'))
     if (answer.status === 'ok') {
       recent.remember(target.id)
       props.onAdded(answer.task, nameWithFolder(offered.data, target))

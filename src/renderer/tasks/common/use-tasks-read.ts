@@ -98,8 +98,8 @@ export function useTasksRead<Data>(
 }
 
 /** For a read with no Try again of its own. If it has failed, it is retried when `fresh`, data of another read, arrives. */
-export function useRetryWith(fresh: unknown, { state, retry }: Pick<TasksRead<unknown>, 'state' | 'retry'>) {
-  const retryIfFailed = useEffectEvent(() => state.status === 'failed' && retry())
+export function useRetryWith(fresh: unknown, read: Pick<TasksRead<unknown>, 'state' | 'refreshFailed' | 'retry'>) {
+  const retryIfFailed = useEffectEvent(() => (read.state.status === 'failed' || read.refreshFailed) && read.retry())
   useEffect(() => {
     if (fresh) retryIfFailed()
   }, [fresh])

@@ -1,10 +1,13 @@
 import type { ListField } from '../../../bridge/tasks/task-fields'
 import type { ListViewData } from '../../../bridge/tasks/task-view'
+import { createKeptReads } from '../../shared/reads/create-kept-reads'
+import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { type TasksAnswer, type TasksReadState, useRetryWith, useTasksRead } from '../common/use-tasks-read'
 import { FIELD_COPY } from './view-copy'
 
 const NO_DETAILS: readonly ListField[] = []
+const listFields = () => createKeptReads<readonly ListField[]>()
 
 export type NewFieldOffer =
   { readonly offered: true; readonly listId: string } | { readonly offered: false; readonly reason: string }
@@ -16,12 +19,13 @@ export type NewFieldOffer =
 export function useListFields(userId: string, listId: string | null, viewFields?: ListViewData['fields']) {
   const readScope = useInboxScope(userId).key
   const key = readScope === null || listId === null ? null : JSON.stringify([readScope, listId, 'fields'])
-  const { state, refresh, retry } = useTasksRead(key, key, async (): Promise<TasksAnswer<readonly ListField[]>> => {
+  async function readFields(): Promise<TasksAnswer<readonly ListField[]>> {
     const answer = await vemra.tasks.listFields(listId ?? '')
     return answer.status === 'ok' ? { status: 'ok', data: answer.fields } : answer
-  })
-
-  useRetryWith(viewFields, { state, retry })
+  }
+  const read = useTasksRead(key, key, readFields, useKeptStore(listFields))
+  const { state, refresh } = read
+  useRetryWith(viewFields, read)
 
   function newField(): NewFieldOffer {
     if (listId === null) return { offered: false, reason: FIELD_COPY.offSeveralLists }

@@ -48,8 +48,9 @@ type SavedListViewOptions = {
 export function useSavedListView({ userId, scope, columns, current, touched, apply, say }: SavedListViewOptions) {
   const readScope = useInboxScope(userId).key
   const ask = readScope === null || !scope ? null : JSON.stringify([readScope, scopeKey(scope), 'saved-view'])
-  const { state: read, retry } = useTasksRead(ask, ask, () => readSavedView(scope))
-  useRetryWith(columns, { state: read, retry }) // Every read of the view brings new columns.
+  const savedRead = useTasksRead(ask, ask, () => readSavedView(scope))
+  const read = savedRead.state
+  useRetryWith(columns, savedRead) // Every read of the view brings new columns.
   const [{ written, handled, saving, said }, update] = usePlaceState(ask, FRESH)
   const change = (fields: Partial<SaveState>) => update((now) => ({ ...now, ...fields }))
 

@@ -7,6 +7,7 @@
 import type { Task } from '../../../bridge/tasks/task'
 import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot, withEntry } from '../../shared/reads/create-snapshot'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { joinedFailure } from '../edits/joined-failure'
@@ -34,8 +35,6 @@ type Deps = {
   readonly isCurrent: () => boolean
   readonly startedReads: () => number
   readonly refresh: () => void
-  /** Hears of each change as it is made. What it answers tells whether that is still the newest one. */
-  readonly onBegin?: () => () => boolean
   readonly onSaved: OnSaved
   readonly onStored: (task: Task) => void
   readonly onFailed?: OnFailed
@@ -47,7 +46,7 @@ type Begun = BegunWork & { readonly sayFailed: (message: string) => void; readon
 const NOT_DONE = { status: 'unavailable', retryAfterMs: null } as const
 
 export function createEditQueue(deps: Deps) {
-  const { tasks, isCurrent, startedReads, refresh, onBegin, onSaved, onStored, onFailed, titleOf } = deps
+  const { tasks, isCurrent, startedReads, refresh, onSaved, onStored, onFailed, titleOf } = deps
   const state = createSnapshot<QueueState>({ moves: [], pending: new Map(), saved: new Map(), failures: new Map() })
   const sendChains = new Map<string, Promise<void>>()
   const newest = new Map<string, number>()
@@ -72,7 +71,7 @@ export function createEditQueue(deps: Deps) {
   function beginChange(taskId: string): Begun {
     const title = titleOf?.(taskId)
     const say = lateNoteFromHere()
-    const isNewest = onBegin?.() ?? (() => true)
+    const isNewest = beginUndoableChange()
     return { ...beginWork(), isNewest, sayFailed: (message) => say(withSubject(message, title)) }
   }
 

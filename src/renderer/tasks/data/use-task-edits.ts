@@ -8,8 +8,8 @@ export type TaskEdits = ReturnType<typeof useTaskEdits>
 
 /**
  * The edit queue of a screen. A new `scope` starts afresh. `onSaved` hears of a change that can be undone, `onStored`
- * of every task that the server sent back, `onBegin` of every change as it is made, and `onFailed` of a failed save,
- * also when the screen is gone by then. The functions that it returns keep their identity within a scope.
+ * of every task that the server sent back, and `onFailed` of a failed save, also when the screen is gone by then. The
+ * functions that it returns keep their identity within a scope.
  */
 export function useTaskEdits(
   scope: string | null,
@@ -18,9 +18,8 @@ export function useTaskEdits(
   onStored?: (task: Task) => void,
   onFailed?: OnFailed,
   titleOf?: (taskId: string) => string | undefined,
-  onBegin?: () => () => boolean,
 ) {
-  const latest = useLatest({ scope, reads, onSaved, onStored, onFailed, titleOf, onBegin })
+  const latest = useLatest({ scope, reads, onSaved, onStored, onFailed, titleOf })
   const queue = useMemo(
     () =>
       createEditQueue({
@@ -28,7 +27,6 @@ export function useTaskEdits(
         isCurrent: () => latest.current.scope === scope,
         startedReads: () => latest.current.reads.startedReads(),
         refresh: () => latest.current.reads.refresh(),
-        onBegin: () => latest.current.onBegin?.() ?? (() => true),
         onSaved: (...change) => latest.current.onSaved?.(...change),
         onStored: (task) => latest.current.onStored?.(task),
         onFailed: (...failure) => latest.current.onFailed?.(...failure),

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import type { Task } from '../../../bridge/tasks/task'
 import { dropKeptBrief } from '../../shared/kept-text/kept-briefs'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { useLatest } from '../../shared/use-latest'
 import { fieldNames } from '../edits/joined-failure'
 import { deleteFailure, logged, undoFailure } from '../edits/save-failure'
@@ -29,7 +30,7 @@ export type TaskUndo = ReturnType<typeof useTaskUndo>
 
 /** Undo for saved changes and for deletes. A deleted task is hidden at once, and deleted when its offer ends unused. */
 export function useTaskUndo(options: TaskUndoOptions) {
-  const { offer, toast, closeToast, offerUndo, endIfBound, beginChange } = useUndoOffers(options.scope)
+  const { offer, toast, closeToast, offerUndo, endIfBound } = useUndoOffers(options.scope)
   const [hidden, setHidden] = useState({ scope: options.scope, ids: NONE_HIDDEN })
   const latest = useLatest(options)
 
@@ -49,7 +50,7 @@ export function useTaskUndo(options: TaskUndoOptions) {
 
     function deleteTask({ id, title }: Task) {
       const { workspaceId } = latest.current
-      beginChange()
+      beginUndoableChange()
       markDeleted([id])
       // Main sends it if the app quits first: a call from a closing page doesn't get out.
       vemra.tasks.deferDelete(id, workspaceId).catch(logged('tasks.delete_not_deferred'))
@@ -96,18 +97,18 @@ export function useTaskUndo(options: TaskUndoOptions) {
       return Promise.race([Promise.all(deletesUnderWay), timeUp]).then(() => true)
     }
 
-    /** With what `beginChange` gave, a change that is no longer the newest is only told. */
+    /** With what `beginUndoableChange` gave, a change that is no longer the newest is only told. */
     function offerChange(entry: UndoEntry, isNewest = () => true) {
       if (isNewest()) offerUndo(entry)
       else if (entry.toast) latest.current.say(entry.message)
     }
 
     return { saved, deleteTask, markDeleted, finishDeletes, offerChange }
-  }, [offerUndo, endIfBound, beginChange, latest])
+  }, [offerUndo, endIfBound, latest])
 
   const guard = useLeaveGuard()
   useEffect(() => guard?.register(finishDeletes), [guard, finishDeletes])
 
   const hiddenIds = hidden.scope === options.scope ? hidden.ids : NONE_HIDDEN
-  return { offer, toast, closeToast, hiddenIds, ...actions, beginChange }
+  return { offer, toast, closeToast, hiddenIds, ...actions }
 }

@@ -10,7 +10,6 @@ import type { TaskDrafts } from '../edits/task-draft'
 import { withEdits } from '../edits/with-edits'
 import { withoutTasks } from '../edits/without-tasks'
 import { useAddedTasks } from './use-added-tasks'
-import { type CreateOnce, useCreateOnce } from './use-create-once'
 import { useTaskEdits } from './use-task-edits'
 import { useTaskMore } from './use-task-more'
 import { type TaskUndo, useTaskUndo } from './use-task-undo'
@@ -25,7 +24,6 @@ export type TaskAdding = {
   readonly onAdded: (task: Task, listName: string) => void
   /** An add may or may not have been made. */
   readonly onUnconfirmed: () => void
-  readonly createOnce: CreateOnce
 }
 
 /** What to lay over tasks that were read apart from the view, such as a level of subtasks. */
@@ -83,7 +81,6 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
     onStored,
     onFailed,
     titleOf,
-    () => undo.beginChange(),
   )
   const undo: TaskUndo = useTaskUndo({
     scope: readScope.key,
@@ -104,7 +101,6 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
   }, [more.data, drafts, added.tasks, cardMoves, placements, hiddenIds])
 
   const { add } = added
-  const createOnce = useCreateOnce(viewRead, more.data)
   const adding = useMemo<TaskAdding>(
     () => ({
       onAdded(task) {
@@ -112,9 +108,8 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
         latest.current.refresh()
       },
       onUnconfirmed: reload,
-      createOnce,
     }),
-    [add, reload, latest, createOnce],
+    [add, reload, latest],
   )
 
   return {

@@ -1,6 +1,6 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { isUndoKey } from '../../shared/undo-key'
-import { beginUndoableChange, OFFER_TAKES_OVER, retireLiveUndo } from '../../shared/undo-offers'
+import { OFFER_TAKES_OVER, retireLiveUndo, untilNextChange } from '../../shared/undo-offers'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import type { UndoOffer } from '../common/tasks-note'
 
@@ -13,21 +13,21 @@ export type UndoEntry = {
   readonly undo: () => void
   /** Runs when the offer ends without being used. */
   readonly end?: () => void
-  /** Runs instead of `end` when the screen goes, for an offer that outlives it. */
+  /** Runs instead of `end` when the screen goes or a newer offer is made while the toast shows. */
   readonly leave?: () => void
 }
 
 /** `id` tells one toast from the next. */
-type NumberedOffer = UndoOffer & { readonly id: number }
+type ShownOffer = UndoOffer & { readonly id: number; readonly hasUndoKey: () => boolean }
 
 /**
- * One offer to undo at a time, for the newest change or none. It ends unused when another change begins anywhere on the
- * page, after its time, and when the scope or the screen goes. Its toast keeps its own, shorter time and calls `closeToast`.
+ * One offer to undo at a time. It ends unused when a newer one is made anywhere on the page, after its time, and when
+ * the scope or the screen goes. Its toast keeps its own, shorter time and calls `closeToast`.
  */
 export function useUndoOffers(scope: string | null) {
   const current = useRef<UndoEntry | null>(null)
   const count = useRef(0)
-  const [shown, setShown] = useState<{ readonly offer: NumberedOffer; readonly toast: boolean } | null>(null)
+  const [shown, setShown] = useState<{ readonly offer: ShownOffer; readonly toast: boolean } | null>(null)
 
   const actions = useMemo(() => {
     function take(): UndoEntry | null {
@@ -38,16 +38,11 @@ export function useUndoOffers(scope: string | null) {
     }
     const endOffer = () => take()?.end?.()
     function offerUndo(entry: UndoEntry) {
-      endOffer()
       retireLiveUndo()
       current.current = entry
-      const offer = { id: ++count.current, message: entry.message, run: () => take()?.undo() }
+      const { message } = entry
+      const offer = { id: ++count.current, message, run: () => take()?.undo(), hasUndoKey: untilNextChange() }
       setShown({ offer, toast: entry.toast ?? false })
-    }
-    /** Call it as a change begins. What it returns tells whether that is still the newest one. */
-    function beginChange(): () => boolean {
-      endOffer()
-      return beginUndoableChange()
     }
     /** Before the screen may go: an offer that outlives it stays. */
     const endIfBound = () => !current.current?.leave && endOffer()
@@ -56,11 +51,15 @@ export function useUndoOffers(scope: string | null) {
       if (entry?.leave) entry.leave()
       else entry?.end?.()
     }
-    return { offerUndo, endOffer, endIfBound, beginChange, leave }
+    function closeToast() {
+      if (current.current) current.current = { ...current.current, leave: undefined }
+      setShown((now) => now && { ...now, toast: false })
+    }
+    return { offerUndo, endOffer, endIfBound, leave, closeToast }
   }, [])
   const { endOffer, leave } = actions
 
-  useEffect(() => OFFER_TAKES_OVER.add(endOffer), [endOffer])
+  useEffect(() => OFFER_TAKES_OVER.add(leave), [leave])
 
   const offer = shown?.offer ?? null
   useEffect(() => {
@@ -78,14 +77,13 @@ export function useUndoOffers(scope: string | null) {
     }
   }, [scope, endOffer, leave])
 
-  const closeToast = useCallback(() => setShown((now) => now && { ...now, toast: false }), [])
-  return { offer, toast: shown?.toast ? offer : null, closeToast, ...actions }
+  return { offer, toast: shown?.toast ? offer : null, ...actions }
 }
 
-/** Command+Z or Control+Z runs the offer, unless the person is typing. */
-export function useUndoKey(offer: UndoOffer | null) {
+/** Command+Z or Control+Z runs the offer, unless a change has begun since or the person is typing. */
+export function useUndoKey(offer: ShownOffer | null) {
   useWindowKeyDown((event) => {
-    if (!offer || !isUndoKey(event)) return
+    if (!offer?.hasUndoKey() || !isUndoKey(event)) return
     event.preventDefault()
     offer.run()
   })

@@ -90,7 +90,7 @@ export function useDirectSaves(taskId: string, { state, patch, refresh }: TaskDe
         },
       })
       const isAdded = answer.status === 'ok' || answer.status === 'arrived'
-      const failure = isAdded ? null : saveFailure(answer, true)
+      const failure = isAdded ? null : saveFailure(answer, mayBeDone(answer))
       // An add that wasn't confirmed may have arrived, and must show before it is tried again.
       if (!failure || failure.canRetry) refresh()
       if (!failure) onSaved?.()

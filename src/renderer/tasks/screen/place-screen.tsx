@@ -79,7 +79,9 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
       {tab === 'overview' && (
         <TaskOverviewArea userId={userId} scope={scope} folderName={placed.folder?.name ?? null} />
       )}
-      {tab === 'table' && <TaskTableArea {...{ userId, scope, say, sayFailure }} undo={views.work.undo} />}
+      {tab === 'table' && (
+        <TaskTableArea {...{ userId, scope, say, sayFailure }} offerChange={views.work.undo.offerChange} />
+      )}
     </>
   )
 }

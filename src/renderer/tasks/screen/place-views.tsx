@@ -62,11 +62,10 @@ export function PlaceViews({
   const { openTaskId, setOpenTaskId, onMove } = overlays
   const memberships = useShownLists(work)
   const actions = useViewActions(work, scope.spaceId, { onMove, say })
-  const { beginChange, offerChange } = work.undo
+  const { offerChange } = work.undo
   const statuses = useStatusEditing(work.data?.lists ?? [], {
     refresh: work.reload,
     ...notes,
-    beginChange,
     offerChange,
   })
 
@@ -100,7 +99,7 @@ export function PlaceViews({
     savesKey: work.overlay.stored,
     addingAnchor: overlays.adding?.anchor ?? null,
     onAddTask: overlays.setAdding,
-    onReschedule: useTimelineReschedule(work.edits.save, work.undo.offerChange),
+    onReschedule: useTimelineReschedule(work.edits.save, offerChange),
     onRefresh: work.read.refresh,
   }
 

@@ -30,11 +30,11 @@ export function useTaskOverlays(scope: TaskScope, { id: linkedId, onOpened }: Li
   const [adding, setAdding] = useState<Adding | null>(null)
   const [moving, setMoving] = useState<Moving | null>(null)
   const holdsName = useRef(false)
-  /** A second press on the same button closes the panel, unless a name has been typed. */
-  const toggle = useCallback(
-    (preset: Adding) => setAdding((now) => (now?.anchor === preset.anchor ? (holdsName.current ? now : null) : preset)),
-    [],
-  )
+  /** A second press on the same button, for the same list, closes the panel, unless a name has been typed. */
+  const toggle = useCallback((preset: Adding) => {
+    const isSame = (now: Adding | null) => now?.anchor === preset.anchor && now.listId === preset.listId
+    setAdding((now) => (isSame(now) ? (holdsName.current ? now : null) : preset))
+  }, [])
   const [place, setPlace] = useState(scopeKey(scope))
   if (place !== scopeKey(scope)) {
     setPlace(scopeKey(scope))
@@ -122,7 +122,6 @@ export function TaskOverlays({ overlays, userId, spaces, scope, today, work, onO
             work.adding.onAdded(task, listName)
             say(taskAddedTo(listName))
           }}
-          createOnce={work.adding.createOnce}
           onUnconfirmed={work.adding.onUnconfirmed}
           onHold={overlays.onHoldName}
           // An add that ends late must not close a panel that was opened since.

@@ -49,8 +49,8 @@ export function TasksHeader(props: TasksHeaderProps) {
       <div className="mr-(--window-controls) flex min-h-7 min-w-0 items-center gap-1.5">
         {list && listIcon ? <TitleWithIcon list={list} settings={listIcon} /> : <Title name={ownPlace(placed).name} />}
       </div>
-      <nav aria-label={TASKS_COPY.path} className="flex min-h-8 items-center gap-1">
-        <div className="-ml-1.5 flex min-w-0 flex-1 items-center pr-2">
+      <nav aria-label={TASKS_COPY.path} className="flex min-h-8 flex-wrap items-center gap-1">
+        <div className="-ml-1.5 flex min-w-56 flex-1 items-center pr-2">
           <Crumb name={space.name} width="space" onOpen={openSpace} />
           {folder && <Crumb name={folder.name} width="folder" onOpen={openFolder} />}
           <AllListsMenu placed={placed} onOpen={onOpen} />

@@ -2,6 +2,7 @@ import type { Task, TaskPerson, TaskPriority, TaskStatus } from '../../../bridge
 import { type BulkPatch, TASK_BULK_MAX } from '../../../bridge/tasks/task-bulk'
 import { shortDay } from '../../shared/tasks/days'
 import { PRIORITY_LABELS } from '../../shared/tasks/priority-labels'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { logged, mayBeDone } from '../edits/save-failure'
 import { applyDraft, savedValues, type TaskDraft, type TaskDrafts } from '../edits/task-draft'
@@ -27,7 +28,7 @@ export function createBulkChanges({ now, onUnavailable }: BulkDeps) {
     if (tasks.length > TASK_BULK_MAX) return say(SELECTION_COPY.tooMany)
 
     const drafts: TaskDrafts = new Map(tasks.map((task) => [task.id, draftOf(task)]))
-    const isNewest = work.undo.beginChange()
+    const isNewest = beginUndoableChange()
     const settle = work.edits.showChanges(drafts)
     const updates = tasks.map(({ id }) => ({ id, patch }))
     const answer = await vemra.tasks.bulkUpdate({ updates }).catch(logged('tasks.bulk_update_failed'))

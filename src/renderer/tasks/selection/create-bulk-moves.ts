@@ -1,6 +1,7 @@
 import type { Task } from '../../../bridge/tasks/task'
 import { type ReorderRequest, TASK_BULK_MAX, type TaskPosition } from '../../../bridge/tasks/task-bulk'
 import type { NeighbourPlace } from '../../../bridge/tasks/task-change'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { ROW_DRAG_COPY } from '../drag/drag-copy'
 import type { TaskPlacement } from '../edits/placed'
 import { logged, mayBeDone } from '../edits/save-failure'
@@ -25,7 +26,7 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     if (ids.length === 0 || ids.length > TASK_BULK_MAX) return false
 
     const tickedIds = now().selected.map(({ id }) => id)
-    const isNewest = now().work.undo.beginChange()
+    const isNewest = beginUndoableChange()
     const settle = showMoved(ids, show)
     const answer = await vemra.tasks.bulkMove({ ids, target, ...at }).catch(logged('tasks.bulk_move_failed'))
     if (answer.status !== 'ok') {
@@ -42,7 +43,7 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
   }
 
   async function reorder(task: Task, request: ReorderRequest, show: TaskPlacement) {
-    const isNewest = now().work.undo.beginChange()
+    const isNewest = beginUndoableChange()
     const settle = now().work.placed.place(show)
     const answer = await vemra.tasks.reorder(task.id, request).catch(logged('tasks.reorder_failed'))
     settle(answer.status === 'ok')

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import { dropKeptBrief } from '../../shared/kept-text/kept-briefs'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { useLatest } from '../../shared/use-latest'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { logged, mayBeDone } from '../edits/save-failure'
@@ -25,7 +26,7 @@ async function deleteSelected({ now }: BulkDeps) {
   const { selected, work } = now()
   const ids = selected.map(({ id }) => id)
   if (ids.length === 0) return
-  work.undo.beginChange()
+  beginUndoableChange()
   const settle = work.hidden.hide(ids)
   const answers = await Promise.all(
     ids.map((id) => vemra.tasks.deleteTask(id, work.workspaceId).catch(logged('tasks.delete_failed'))),

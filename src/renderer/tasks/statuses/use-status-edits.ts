@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import type { TaskList } from '../../../bridge/tasks/task'
 import type { StatusChange } from '../../../bridge/tasks/task-bulk'
+import { beginUndoableChange } from '../../shared/undo-offers'
 import { useLatest } from '../../shared/use-latest'
 import { NOT_KNOWN } from '../../shared/writes/settle'
 import { useRequestInTurn } from '../common/use-in-turn'
@@ -23,7 +24,6 @@ export type StatusEditsOptions = {
   readonly sayFailure: SayNote
   /** Names a list in a failure that comes once it isn't open any more. */
   readonly lists?: readonly Pick<TaskList, 'id' | 'name'>[]
-  readonly beginChange: TaskUndo['beginChange']
   readonly offerChange: TaskUndo['offerChange']
 }
 
@@ -35,7 +35,7 @@ export function useStatusEdits(options: StatusEditsOptions) {
 
   return useMemo(() => {
     async function change(listId: string, statusChange: StatusChange, followUp?: FollowUp) {
-      const isNewest = latest.current.beginChange()
+      const isNewest = beginUndoableChange()
       const listName = latest.current.lists?.find(({ id }) => id === listId)?.name
       const answer = await inTurn((workspaceId) => vemra.tasks.changeStatuses(listId, statusChange, workspaceId)).catch(
         logged('tasks.statuses_failed'),

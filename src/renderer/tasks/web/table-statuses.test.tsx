@@ -30,7 +30,6 @@ test('a new status shows at once, and one that has tasks is asked about', async 
     refresh: vi.fn(),
     say: vi.fn(),
     sayFailure: vi.fn(),
-    beginChange: () => () => true,
     offerChange: vi.fn(),
   }
   const read = tableOf({ lists: [{ id: 'l', name: 'Hall', statuses: [OPEN] }], tasks: [], customFields: [] })

@@ -17,14 +17,13 @@ const WORDS = {
   notAvailable: TASK_PAGES_COPY.tableNotAvailable,
 }
 
-type TableAreaProps = Pick<StatusEditsOptions, 'say' | 'sayFailure'> & {
-  readonly undo: Pick<StatusEditsOptions, 'beginChange' | 'offerChange'>
+type TableAreaProps = Pick<StatusEditsOptions, 'say' | 'sayFailure' | 'offerChange'> & {
   readonly userId: string
   readonly scope: TaskScope
 }
 
 /** The Table of a place. Only saved views lead here: it has no tab of its own. */
-export function TaskTableArea({ userId, scope, undo: { beginChange, offerChange }, ...notes }: TableAreaProps) {
+export function TaskTableArea({ userId, scope, ...notes }: TableAreaProps) {
   const workspaceKey = useInboxScope(userId).key
   const { spaceId, folderId, listId } = scope
   const read = useTaskPageRead({
@@ -39,7 +38,7 @@ export function TaskTableArea({ userId, scope, undo: { beginChange, offerChange 
   return (
     <TaskWebPageStates name="table" read={read} words={WORDS} skeleton={<TableSkeleton />}>
       {(table, shownRead) => (
-        <TableStatuses key={shownRead} read={table} edits={{ refresh: webRefresh, ...notes, beginChange, offerChange }}>
+        <TableStatuses key={shownRead} read={table} edits={{ refresh: webRefresh, ...notes }}>
           {(shown, isOutdated) => (
             <WebTable
               scope={scope}

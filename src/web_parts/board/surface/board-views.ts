@@ -45,19 +45,17 @@ const BOARD_VIEWS: { readonly [Kind in A2uiComponentName]: BoardView<Kind> } = {
     async () => (await import('../cockpits/board-views/talvrenn-creative-board')).BoardTalvrennCreativeBoard,
   ),
   PodEconomicsCockpit: entry(
-    async () => (await import('../cockpits/board-views/pod-economics-cockpit')).BoardPodEconomicsCockpit,
+    async () => (await import('../cockpits/pod-economics/a2ui-pod-economics-board')).A2uiPodEconomicsBoard,
   ),
-  DailyRevenueBoard: entry(
-    async () => (await import('../leadership/board-views/daily-revenue-board')).BoardDailyRevenueBoard,
-  ),
-  ProgressBar: entry(async () => (await import('../blocks/board-views/progress-bar')).BoardProgressBar),
+  DailyRevenueBoard: entry(async () => (await import('../leadership/daily-revenue-board')).A2uiDailyRevenueBoard),
+  ProgressBar: entry(async () => (await import('../blocks/capacity-progress')).A2uiProgressBar),
   NotesPanel: node(async () => (await import('../blocks/board-views/notes-panel')).BoardNotesPanel),
   CallBoard: node(async () => (await import('./board-views/call-board')).BoardCallBoard),
   Insights: node(async () => (await import('../blocks/board-views/insights')).BoardInsights),
   ActionCard: node(async () => (await import('../charts/board-views/action-card')).BoardActionCard),
-  Button: node(async () => (await import('../blocks/board-views/button')).BoardButton),
-  TextField: node(async () => (await import('../blocks/board-views/text-field')).BoardTextField),
-  ChoicePicker: node(async () => (await import('../blocks/board-views/choice-picker')).BoardChoicePicker),
+  Button: node(async () => (await import('../blocks/forms/form-controls')).A2uiButton),
+  TextField: node(async () => (await import('../blocks/forms/form-controls')).A2uiTextField),
+  ChoicePicker: node(async () => (await import('../blocks/forms/form-controls')).A2uiChoicePicker),
   WeeklyGrid: node(async () => (await import('../blocks/board-views/weekly-grid')).BoardWeeklyGrid),
   WeeklyGridRow: { draws: 'nothing' }, // Its grid has a line for it.
 }

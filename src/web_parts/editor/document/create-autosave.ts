@@ -20,7 +20,7 @@ const SAVE_CONTEXT = { context: 'cortex.document.save' }
 const SAVE_TIMEOUT_MESSAGE = 'Save timed out — retries on your next edit'
 const SAVE_FAILED_HEADLINE = "Couldn't save your changes."
 const SAVE_MAY_NOT_HAVE_LANDED =
-  "Your changes may or may not have been saved. They're kept, and sent again on your next edit."
+  "Your changes may or may not have been saved. They'll be sent again on your next edit, so keep this page open. Copy your text first if you need to leave."
 const RETRY_SPENT_MESSAGE = `${SAVE_FAILED_HEADLINE} The document changed again, so they'll be saved on your next edit.`
 const REREAD_FAILED_MESSAGE = `${SAVE_FAILED_HEADLINE} We couldn't check whether the document changed, so they'll be saved on your next edit.`
 

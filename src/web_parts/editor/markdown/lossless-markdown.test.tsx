@@ -35,6 +35,7 @@ const AWKWARD = {
   links: 'See [`code`](https://a.test) [rel](docs/a.md) [app](notes://x) [**b**](https://b.test) <https://c.test/a_b_>',
   'bare address': 'See https://a.test/_x_y/~z and a_b',
   'reference link': 'See [the page][1].\n\n[1]: https://a.test "Title"',
+  'reference link below text': 'See [the page][1] of [Noor].\n\n[Noor]: **Drawings**\n[1]: https://a.test',
   footnote: 'Measured[^1].\n\n[^1]: In the hall.',
   'nested fence': '````md\n```js\nx\n```\n````',
   'indented code': 'Before\n\n    code\n\n    more',

@@ -1,6 +1,6 @@
 import { type Node, type Schema, DOMParser as SchemaParser } from '@tiptap/pm/model'
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
-import { definesLink } from '../../../renderer/shared/markdown/defines-link'
+import { definesLink, type LabelUses, labelUses } from '../../../renderer/shared/markdown/defines-link'
 import { isAddress } from '../../../renderer/shared/markdown/remark-definitions'
 import { widgetEnvelopeBlockRule } from '../dialect/document-parser'
 import { SOURCE_BLOCK_ATTRIBUTE } from './pasted-html'
@@ -133,36 +133,37 @@ type Definitions = { references?: Record<string, { readonly href: string }> }
 
 /**
  * "- [4:05]: Budget" isn't the definition of a link, as `definesLink` has it, and "- [Noor]: https://a.test" is one only
- * if a link uses it: they would show and be saved as nothing.
+ * if a link uses it: they would show and be saved as nothing. Outside lists and quotes, such lines end where a
+ * definition that is used begins.
  */
 function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
   // The parser names no way to wrap a rule of its own.
   const rules: readonly { readonly name: string; readonly fn: BlockRule }[] = Reflect.get(md.block.ruler, '__rules__')
   const readDefinition = rules.find(({ name }) => name === 'reference')?.fn
   if (!readDefinition) throw new Error('The markdown parser has no rule for definitions')
-  const usedLabels = new WeakMap<object, ReadonlySet<string>>()
+  const texts = new WeakMap<object, { readonly uses: LabelUses; readonly belowRefused: Set<number> }>()
 
-  md.block.ruler.at('reference', (state, from, to, silent) => {
+  const rule: BlockRule = (state, from, to, endsParagraph) => {
     const env: Definitions = state.env
+    const text = texts.get(env) ?? { uses: labelUses(state.src), belowRefused: new Set() }
+    texts.set(env, text)
+    if (endsParagraph && (state.level > 0 || !text.belowRefused.has(from))) return false
+
     const known = env.references ?? {}
     const { line } = state
     env.references = {}
-    const isRead = readDefinition(state, from, to, silent)
+    readDefinition(state, from, to, false)
     const [definition] = Object.entries(env.references)
     env.references = known
-    if (!definition) return isRead
+    if (!definition) return false
 
     const [label, { href }] = definition
-    const used = usedLabels.get(env) ?? labelsUsedIn(state.src, md)
-    usedLabels.set(env, used)
-    const isDefinition = definesLink(label, href) && (used.has(label) || (state.level === 0 && isAddress(href)))
-    if (isDefinition) known[label] ??= definition[1]
+    const isUsed = text.uses.used.has(label) || (!endsParagraph && state.level === 0 && isAddress(href))
+    const isDefinition = isUsed && definesLink(label, href, text.uses)
+    if (!isDefinition) text.belowRefused.add(state.line)
+    if (isDefinition && !endsParagraph) known[label] ??= definition[1]
     else state.line = line
     return isDefinition
-  })
-}
-
-function labelsUsedIn(source: string, md: MarkdownIt): ReadonlySet<string> {
-  const labels = source.matchAll(/\[((?:[^[\]\\]|\\.)+)\](?![:(])/g)
-  return new Set(Array.from(labels, ([, label = '']) => md.utils.normalizeReference(label)))
+  }
+  md.block.ruler.at('reference', rule, { alt: ['paragraph'] })
 }

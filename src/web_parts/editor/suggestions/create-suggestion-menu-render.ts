@@ -116,7 +116,7 @@ function placeAnchor(container: HTMLElement, { top, left, height }: DOMRect) {
 function placeClassicMenu(container: HTMLElement, caret: DOMRect) {
   const menu = container.firstElementChild
   if (!(menu instanceof HTMLElement)) return
-  container.className = 'fixed z-1000'
+  container.className = 'fixed z-1000 [app-region:no-drag]'
   const { scrollTop } = menu
   menu.style.maxHeight = ''
   const { top, left, maxHeight } = computeSlashMenuPosition({

@@ -21,6 +21,8 @@ export const SHEET_EMPTY_TAB = 'This sheet is empty.'
 
 export const csvCapNote = (rowCap: number) => `Showing the first ${plural(rowCap, 'row')}.`
 
+export const csvColumnCapNote = (columnCap: number) => `Showing the first ${plural(columnCap, 'column')}.`
+
 export const csvCapSearchNote = (rowCap: number) => `Only the first ${plural(rowCap, 'row')} are searched.`
 
 export const csvNoMatchingRows = (capped: boolean, rowCap: number) =>

@@ -11,6 +11,7 @@ import {
   CSV_SEARCH_PLACEHOLDER,
   csvCapNote,
   csvCapSearchNote,
+  csvColumnCapNote,
   csvFilteredShapeLabel,
   csvShapeLabel,
 } from '../../editor/viewer/grid-copy'
@@ -26,6 +27,9 @@ import {
 import { DownloadLink, VIEWER_CARD_CLASS, ViewerNote } from '../viewer-pieces'
 import { DocReaderCsvGrid } from './doc-reader-csv-grid'
 import { CSV_ROW_CAP, type CsvRows, readCsv } from './parse-csv'
+
+/** Thousands of columns would freeze the window. */
+const CSV_COLUMN_CAP = 500
 
 type CsvTableProps = Pick<DocBodyContext, 'doc' | 'fileAccess' | 'canDownloadSource' | 'csvFetch' | 'onCsvRowCount'>
 
@@ -80,6 +84,7 @@ function SearchableGrid({ slug, canDownloadSource, header, fileRows }: Searchabl
     () => haystacks.flatMap((haystack, index) => (haystack.includes(needle) ? index : [])),
     [haystacks, needle],
   )
+  const drawn = useMemo(() => ({ header: firstColumns(header), rows: rows.map(firstColumns) }), [header, rows])
   const capped = fileRows.length > CSV_ROW_CAP + 1
   const filtering = needle !== ''
 
@@ -93,14 +98,19 @@ function SearchableGrid({ slug, canDownloadSource, header, fileRows }: Searchabl
         columnCount={header.length}
       />
       <div className={VIEWER_CARD_CLASS}>
-        <DocReaderCsvGrid {...{ tableId, header, rows, visibleIndices, capped, filtering }} />
+        <DocReaderCsvGrid {...{ tableId, visibleIndices, capped, filtering }} {...drawn} />
       </div>
       {capped && (
         <p className="text-muted type-caption">{filtering ? csvCapSearchNote(CSV_ROW_CAP) : csvCapNote(CSV_ROW_CAP)}</p>
       )}
+      {fileRows.some((cells) => cells.length > CSV_COLUMN_CAP) && (
+        <p className="text-muted type-caption">{csvColumnCapNote(CSV_COLUMN_CAP)}</p>
+      )}
     </div>
   )
 }
+
+const firstColumns = (cells: readonly string[]) => cells.slice(0, CSV_COLUMN_CAP)
 
 /** A search field takes no line break, so no match runs across two cells. */
 function buildCsvRowHaystacks(rows: CsvRows): string[] {

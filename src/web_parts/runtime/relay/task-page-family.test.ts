@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { WebAnswer } from '../../../bridge/web-answer'
-import { OFFER_TAKES_OVER } from '../../../renderer/shared/undo-offers'
+import { untilNextChange } from '../../../renderer/shared/undo-offers'
 import { primeTaskPage } from './task-page-family'
 import { webFetch } from './web-fetch'
 
@@ -39,10 +39,9 @@ test.each([
   ['POST', FORMS.path, true],
   ['GET', FORMS.path, false],
   ['POST', '/api/task-automations/draft', false], // Proposes a rule, and changes nothing.
-])('%s %s ends the older offers to undo as it begins: %s', (method, path, isChange) => {
+])('%s %s takes the undo key from older offers: %s', (method, path, isChange) => {
   fakeBridge()
-  const ended = vi.fn()
-  onTestFinished(OFFER_TAKES_OVER.add(ended))
+  const hasUndoKey = untilNextChange()
   void webFetch(path, { method, body: method === 'POST' ? '{}' : null })
-  expect(ended).toHaveBeenCalledTimes(isChange ? 1 : 0)
+  expect(hasUndoKey()).toBe(!isChange)
 })

@@ -11,7 +11,7 @@ let changing = 0
 
 /**
  * The requests of the task pages: forms, saved views, recurring work, the workload, the Overview and the Table. Each
- * change ends the older offers to undo as it begins.
+ * change takes the undo key from older offers as it begins.
  */
 export const taskPageFamily: RequestFamily = ({ method, address, body, signal, workspaceId, hasBegun }) => {
   const request = taskPageRequestOf(method, address, body)

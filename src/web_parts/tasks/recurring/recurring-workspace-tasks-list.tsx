@@ -1,6 +1,7 @@
 import { Repeat } from 'lucide-react'
 import { Pill } from '../../../renderer/shared/controls/pill'
 import { cx } from '../../../renderer/shared/cx'
+import { xeluStatusTone } from '../../field-cells/status-vocabulary'
 import { Link } from '../../runtime/navigation/link'
 import { formatDue } from './next-run-text'
 import type { RecurringWorkspaceTask } from './recurring-read'
@@ -67,7 +68,7 @@ function TaskCells({ item }: { readonly item: RecurringWorkspaceTask }) {
       <td className="px-4 text-secondary">{cadenceLabel}</td>
       <td className="px-4">{formatDue(dueDate)}</td>
       <td className="px-4">
-        <Pill tone="slate">{statusWords(status)}</Pill>
+        <Pill tone={xeluStatusTone(status) ?? 'slate'}>{statusWords(status)}</Pill>
       </td>
     </>
   )

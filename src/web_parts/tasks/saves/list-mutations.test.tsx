@@ -54,15 +54,17 @@ test('two saves of one row go out in turn, and the refused one takes back its ow
   expect(showToast.mock.lastCall?.[0].action.label).toBe('Copy my text')
 })
 
-test('a tag that a colleague added meanwhile stays on the task', async () => {
+test('a tag that a colleague added meanwhile stays on the task through two changes', async () => {
   const { result } = openList()
-  const tags = (values: readonly string[]) => ({ customFieldsPatch: { tags: values } })
-  await act(async () => void result.current.patchTask(a, tags(['mine'])))
-  await reply(200, { customFields: { tags: ['theirs'] } })
-  const [request] = bridge.requests('tasks.webRequest').at(-1) ?? []
-  expect(JSON.parse(request?.body ?? '')).toMatchObject(tags(['mine', 'theirs']))
-  await reply(200)
-  expect(result.current.tasks[0]?.customFieldsJson).toEqual({ tags: ['mine', 'theirs'] })
+  async function save(tags: readonly string[], stored: readonly string[]) {
+    await act(async () => void result.current.patchTask(a, { customFieldsPatch: { tags } }))
+    await reply(200, { customFields: { tags: stored } })
+    const [request] = bridge.requests('tasks.webRequest').at(-1) ?? []
+    await reply(200)
+    return JSON.parse(request?.body ?? '').customFieldsPatch.tags
+  }
+  expect(await save(['one'], ['theirs'])).toEqual(['one', 'theirs'])
+  expect(await save(['one', 'two'], ['one', 'theirs'])).toEqual(['one', 'two', 'theirs'])
 })
 
 test('a tag whose task couldn’t be read was never sent, and the page counts as changing until then', async () => {

@@ -20,7 +20,7 @@ import { type IssueRow, issueRowSchema } from './issue-row'
 import { changesList, withOwnListChanges } from './own-list-changes'
 import { createPendingPatches } from './pending-patches'
 import { type MoveAnchor, restoreMovedTasks, withMovedRow } from './row-moves'
-import { applyTaskPatch, sendTaskPatch, type TaskPatch, valuesNamedIn } from './task-patch'
+import { applyTaskPatch, sendTaskPatch, type TaskPatch } from './task-patch'
 
 const MOVE_COPY = {
   blocked: 'The task can’t be placed there.',
@@ -125,19 +125,18 @@ export function useXeluListMutations(input: ListMutationsInput) {
         const { changeOrigin: origin = 'list' } = latest.current
         const { workspaceId } = begun
         const saving = inTurn(taskId, async () => {
-          if (begun.isOver()) return null
+          if (begun.isOver()) return false
           // Anything else leaves at once, also right before a quit.
           const own = changesList(row, patch) ? await withOwnListChanges(row, patch, workspaceId) : patch
-          if (begun.isOver()) return null
+          if (begun.isOver()) return false
           const response = await sendTaskPatch(taskId, own, { origin, workspaceId })
           if (!response.ok) throw await RequestFailure.fromResponse(response)
-          return own
+          return true
         })
-        const sent = await whileTaskPageChanges(saving) // Also while it waits for its turn, or for a list to be read.
-        if (!sent) return false
-        const { row: saved } = save.succeed(sent)
-        if (sent !== patch) show(valuesNamedIn(patch, saved))
-        return true
+        const isSent = await whileTaskPageChanges(saving) // Also while it waits for its turn, or for a list to be read.
+        // The row stays as it is shown: an open menu of tags works out the next change from it.
+        if (isSent) save.succeed()
+        return isSent
       } catch (error) {
         show(save.fail())
         counted?.takeBack()

@@ -1,6 +1,6 @@
 // Small but real files, for the documents that the knowledge base starts with.
 import { rgb } from '../../storage/draw-portrait'
-import { crc32, paintPng } from '../../storage/paint-png'
+import { crc32, paintOnce, paintPng } from '../../storage/paint-png'
 
 const PAPER = rgb('#f5f6f5')
 const INK = rgb('#26382e')
@@ -65,7 +65,7 @@ export function drawFloorPlan(): Buffer {
 }
 
 /** A slide with a headline bar and a bar chart, which differs from slide to slide. */
-export function drawSlide(number: number): Buffer {
+export const drawSlide = paintOnce((number: number) => {
   return paintPng(480, 270, (x, y) => {
     if (x < 0.08 || x > 0.92) return PAPER
     if (y > 0.12 && y < 0.19 && x < 0.4 + (number % 4) * 0.1) return INK
@@ -73,4 +73,4 @@ export function drawSlide(number: number): Buffer {
     const top = 0.32 + ((Math.floor(bar) * 5 + number * 3) % 7) * 0.06
     return bar % 1 < 0.7 && y > top && y < 0.88 ? GREEN : PAPER
   })
-}
+})

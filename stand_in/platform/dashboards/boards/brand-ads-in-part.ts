@@ -36,6 +36,7 @@ export const BOARD: Board = {
   name: 'Brand ads in part',
   owner: PEOPLE.priya,
   sharedWith: 'everybody',
+  isSpecimen: true,
   pages: [
     creativePage('No weeks yet', { client: 'Kiyose Library', ...EXEC }),
     creativePage('Unknown makers', { audience: 'client' }, withoutMakers),

@@ -22,7 +22,6 @@ const CLIENTS = surfaceOf(
     cardOf('FindingsList')('Findings', 'findings', { width: 'half', limit: 3 }),
     table('Health', 'health', { width: 'half' }),
     table('Agent actions', 'ledger', { columns: ['title', 'status'], limit: 8, width: 'half' }),
-    cardOf('TrendChart')('Fees over time', 'clients', { metric: 'mrrCents', groupBy: 'month' }),
   ],
   {
     fees: 'agency.client_rollup',

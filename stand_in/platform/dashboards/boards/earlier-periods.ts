@@ -109,6 +109,7 @@ export const BOARD: Board = {
   name: 'Earlier periods',
   owner: PEOPLE.maren,
   sharedWith: [],
+  isSpecimen: true,
   pages: [
     {
       name: 'Over time',

@@ -132,6 +132,7 @@ export const BOARD: Board = {
   name: 'Every chart',
   owner: PEOPLE.maren,
   sharedWith: [],
+  isSpecimen: true,
   pages: [page('Bars'), ...Object.keys(PAGES).slice(1).map(page)],
 }
 

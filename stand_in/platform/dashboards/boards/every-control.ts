@@ -105,6 +105,7 @@ export const BOARD: Board = {
   name: 'Every control',
   owner: PEOPLE.maren,
   sharedWith: [],
+  isSpecimen: true,
   pages: [
     { name: 'As it opens', read: (state, caller) => drawPage(state, caller, surface(state)) },
     {

@@ -127,6 +127,7 @@ export const BOARD: Board = {
   name: 'Several figures',
   owner: PEOPLE.maren,
   sharedWith: [],
+  isSpecimen: true,
   pages: [
     { name: 'In one chart', read: (state, caller) => drawPage(state, caller, surface(CHARTS)) },
     { name: 'Reasons', read: (state, caller) => drawPage(state, caller, surface(REFUSALS), { change }) },

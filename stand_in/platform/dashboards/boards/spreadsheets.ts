@@ -151,6 +151,7 @@ export const BOARD: Board = {
   name: 'Spreadsheets',
   owner: PEOPLE.maren,
   sharedWith: 'everybody',
+  isSpecimen: true,
   pages: [
     { name: 'Measurements', read: (state, caller) => drawPage(state, caller, MEASUREMENTS) },
     { name: 'Dates', read: (state, caller) => drawPage(state, caller, DATES) },

@@ -63,6 +63,7 @@ export const BOARD: Board = {
   name: 'Tables',
   owner: PEOPLE.maren,
   sharedWith: 'everybody',
+  isSpecimen: true,
   pages: [
     { name: 'Totals and rates', read: (state, caller) => drawPage(state, caller, TOTALS) },
     { name: 'Sheets and colors', read: (state, caller) => drawPage(state, caller, SHEETS) },

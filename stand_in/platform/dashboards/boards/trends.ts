@@ -49,6 +49,7 @@ export const BOARD: Board = {
   name: 'Trends',
   owner: PEOPLE.maren,
   sharedWith: [],
+  isSpecimen: true,
   pages: [
     { name: 'Side by side', read: (state, caller) => drawPage(state, caller, surface('third'), { change }) },
     { name: 'Full width', read: (state, caller) => drawPage(state, caller, surface('full'), { change }) },

@@ -61,5 +61,6 @@ export const BOARD: Board = {
   name: 'Figures that cannot be shown',
   owner: PEOPLE.maren,
   sharedWith: 'everybody',
+  isSpecimen: true,
   pages: [{ name: 'Reasons', read: (state, caller) => drawPage(state, caller, REFUSALS) }],
 }

@@ -63,6 +63,7 @@ export const BOARD: Board = {
   name: 'Week by week',
   owner: PEOPLE.maren,
   sharedWith: 'everybody',
+  isSpecimen: true,
   pages: [
     { name: 'Weeks', read: (state, caller) => drawPage(state, caller, WEEKS) },
     { name: 'Half a year', read: (state, caller) => drawPage(state, caller, TREND) },

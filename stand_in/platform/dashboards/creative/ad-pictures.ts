@@ -3,7 +3,7 @@ import type { AdWeek } from '../../../../src/web_parts/board/cockpits/creative/s
 import { SAMPLE_FILES } from '../../../clips/seed-clips'
 import { file, type Route } from '../../route'
 import { rgb } from '../../storage/draw-portrait'
-import { paintPng } from '../../storage/paint-png'
+import { paintOnce, paintPng } from '../../storage/paint-png'
 import { chance } from '../chance'
 
 const PICTURES = '/storage/v1/object/public/ad-pictures'
@@ -18,23 +18,20 @@ export function adPictureUrl(backendUrl: string, { code, format }: AdWeek): stri
 }
 
 export function adPictureRoutes(): Route[] {
-  const drawn = new Map<string, Buffer>()
   return [
     {
       method: 'GET',
       path: `${PICTURES}/:name`,
       answer({ params: { name = '' } }) {
         if (name.endsWith('.mp4')) return file(readFileSync(SAMPLE_FILES.plain), 'video/mp4')
-        const picture = drawn.get(name) ?? drawPanels(name)
-        drawn.set(name, picture)
-        return file(picture, 'image/png')
+        return file(drawPanels(name), 'image/png')
       },
     },
   ]
 }
 
 /** Panels on the wall of a room. */
-function drawPanels(seed: string): Buffer {
+const drawPanels = paintOnce((seed: string) => {
   const pick = (colours: readonly (readonly number[])[], of: string) =>
     colours[Math.floor(chance(`${seed} ${of}`) * colours.length)] ?? FLOOR
   const [wall, panel] = [pick(WALLS, 'wall'), pick(PANELS, 'panel')]
@@ -45,4 +42,4 @@ function drawPanels(seed: string): Buffer {
     const across = (((x - 0.14) / 0.72) * columns) % 1
     return isInside && across > 0.08 && across < 0.92 ? panel : wall
   })
-}
+})

@@ -41,6 +41,7 @@ test('every board that is served comes out of its check whole, and without a fig
   const { month, cockpit, budget, running } = boards
   const states = Object.values(month.overrides).map(({ state, movedFrom }) => (movedFrom ? 'moved' : state))
   expect(new Set(states)).toEqual(new Set(['applied', 'stale', 'moved']))
+  expect([month.notices.length, running.notices.length], 'only the newest month has the whole sheet').toEqual([0, 1])
   expect(month.removed).toHaveLength(1)
   expect(month.costs.leadership.some(({ key }) => key.startsWith('added-'))).toBe(true)
   expect(month.harvest).toMatchObject({ status: 'read', unmatchedClients: [{}], unmatchedPeople: [{}] })

@@ -28,7 +28,7 @@ export function leadershipSource(
       month: of,
       input: agencyMonthInput(state, of),
       overrides: [...overrides],
-      defaulted: ['goalDevCostFactor'],
+      defaulted: of === newest ? [] : ['goalDevCostFactor'],
     }
   }
   return {

@@ -47,7 +47,7 @@ export const TIDEWELL_SPACES: readonly SpaceSeed[] = [
     folders: [
       {
         name: 'Harbour Hall',
-        swatch: 'blue',
+        swatch: 'green',
         members: { idris: 'lead' },
         lists: [
           { name: 'Main hall', tasks: 'hall', members: { idris: 'lead', chloe: 'viewer' }, hasGuests: true },
@@ -57,17 +57,17 @@ export const TIDEWELL_SPACES: readonly SpaceSeed[] = [
       },
       {
         name: 'Ostrava Conservatory',
-        swatch: 'purple',
+        swatch: 'gray',
         lists: [
           { name: 'Practice rooms', tasks: 'design' },
           { name: 'Site visits', tasks: 'survey', statuses: VISIT_STATUSES },
         ],
       },
-      { name: 'Alameda School', swatch: 'amber', lists: [{ name: 'Classrooms', tasks: 'design' }] },
-      { name: 'Kiyose Library', lists: [{ name: 'Reading room', tasks: 'survey' }] },
-      { name: 'Larkfield Hospital', swatch: 'red', lists: [{ name: 'Night noise', tasks: 'survey' }] },
+      { name: 'Alameda School', swatch: 'blue', lists: [{ name: 'Classrooms', tasks: 'design' }] },
+      { name: 'Kiyose Library', swatch: 'purple', lists: [{ name: 'Reading room', tasks: 'survey' }] },
+      { name: 'Larkfield Hospital', swatch: 'green', lists: [{ name: 'Night noise', tasks: 'survey' }] },
       { name: 'Sundial Hotels', lists: [{ name: 'Guest rooms', tasks: 'design' }] },
-      { name: 'Grain Street Offices', lists: [{ name: 'Open floor' }] },
+      { name: 'Grain Street Offices', swatch: 'blue', lists: [{ name: 'Open floor' }] },
       { name: 'Museum of Tides', lists: [] },
     ],
     lists: [{ name: 'Tenders', swatch: 'purple', tasks: 'tenders', statuses: TENDER_STATUSES }],

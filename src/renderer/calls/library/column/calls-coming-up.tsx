@@ -14,12 +14,9 @@ export function CallsComingUp({ calls }: { calls: CallListPage['comingUp'] }) {
   if (calls.length === 0) return null
   return (
     <CallGroupSection groupKey="coming-up" label={COMING_UP_LABEL} count={calls.length} className="pt-4 pb-2">
-      <ul className="flex flex-wrap gap-2">
+      <ul className="divide-y divide-divider rounded-card border border-border bg-surface">
         {calls.map(({ id, title, scheduledStartISO }) => (
-          <li
-            key={id}
-            className="flex min-h-9 min-w-0 flex-auto items-center gap-4 rounded-card border border-border bg-surface px-3 py-1"
-          >
+          <li key={id} className="flex min-h-9 items-center gap-4 px-3 py-1">
             <span dir="auto" data-tip-cut className="min-w-0 flex-auto truncate">
               {title ?? COMING_UP_UNTITLED}
             </span>

@@ -5,7 +5,8 @@ import type { DesktopApi } from '../../../../bridge/contract'
 import { lateNoteFromHere, withSubject } from '../../../shared/navigation/late-notes'
 import { createSnapshot } from '../../../shared/reads/create-snapshot'
 import { holdUntilSent } from '../../../shared/unsent/unsent-work'
-import { afterDecision, type EditProblem, editProblem, threw } from './answer-problems'
+import { webDecided } from '../../../shared/web/web-signals'
+import { afterDecision, type EditProblem, editProblem, type Threw, threw } from './answer-problems'
 import { EDIT_COPY, PROPOSAL_COPY } from './proposal-copy'
 import { slackSaveFailedHeadline } from './slack-draft-copy'
 
@@ -105,9 +106,12 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
     const answer = await send(threadId).catch(threw('chat.decide_action_failed'))
     const after = afterDecision(answer)
     if (answer.status === 'unsupported') change({ read: { status: 'unsupported' } })
-    if (after.reread) await refresh()
+    if (after.reread) {
+      webDecided()
+      await refresh()
+    }
     const isUnanswered = answer.status === 'threw' || answer.status === 'unavailable'
-    const problem = isUnanswered ? problemUnanswered(shownAction()) : after.problem
+    const problem = isUnanswered ? problemUnanswered(shownAction(), answer) : after.problem
     change({ running: null, problem, reasonRequired: answer.status === 'reason-required' })
     if (problem && cards === 0) say(withSubject(problem, title))
   }
@@ -284,10 +288,10 @@ function problemAfterCheck(seen: ProposalAction, latest: ProposalAction | null):
   return JSON.stringify(latest.body) === JSON.stringify(seen.body) ? null : EDIT_COPY.changed
 }
 
-/** Only the read that followed can tell whether the decision went through. */
-function problemUnanswered(action: ProposalAction | null): string | null {
-  if (!action) return PROPOSAL_COPY.unconfirmed
-  return action.status === 'pending' ? PROPOSAL_COPY.notDone : null
+/** Only the read that followed can tell whether the decision went through. The server may still be carrying it out. */
+function problemUnanswered(action: ProposalAction | null, answer: DecisionAnswer | Threw): string | null {
+  if (action && action.status !== 'pending') return null
+  return action && !('mayBeDone' in answer) ? PROPOSAL_COPY.notDone : PROPOSAL_COPY.unconfirmed
 }
 
 function isSameDestination(a: Approval['expectedDestination'], b: Approval['expectedDestination']): boolean {

@@ -4,7 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { click, openTasksPage } from '../../../../../tests/open-tasks-page'
 import type { Task } from '../../../../bridge/tasks/task'
 import type { CalendarViewData } from '../../../../bridge/tasks/task-view'
-import { daysDataFixture, taskFixture } from '../../common/task-fixtures'
+import { daysDataFixture, HALL, taskFixture } from '../../common/task-fixtures'
 
 const TODAY = '2028-02-29'
 
@@ -58,4 +58,27 @@ test('this month leads to the week of today, and another to the week of its firs
   await click('Today')
   await click('Week', 'radio')
   screen.getByRole('group', { name: 'Tuesday, February 29, 2028' })
+})
+
+test('a second choice of a list counts for the task that is being named', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${TODAY}T12:00`) })
+  onTestFinished(() => void vi.useRealTimers())
+  const lists = [HALL, { ...HALL, id: 'Seats', name: 'Seats' }]
+  const scope = { spaceId: 'Projects', folderId: 'Harbour', listId: null }
+  const data = { ...daysDataFixture(TODAY, []), scope, lists }
+  const bridge = await openTasksPage({ ...data, view: 'calendar', occurrences: [], narrowing: null })
+  async function addTo(list: string) {
+    await click(/^Add task on Tuesday, February 29/)
+    await click(list, 'option')
+  }
+  await addTo('Hall')
+  const folders = [{ id: 'Harbour', name: 'Harbour', row: true, lists }]
+  await bridge.answer('tasks.addableLists', { status: 'ok', spaces: [{ id: 'Projects', name: 'Projects', folders }] })
+  const name = screen.getByRole<HTMLInputElement>('textbox', { name: 'Task name' })
+  fireEvent.change(name, { target: { value: 'Tune' } })
+  await addTo('Seats')
+  screen.getByRole('button', { name: 'List: Seats' })
+  expect(name.value).toBe('Tune')
+  await act(async () => void fireEvent.submit(name))
+  expect(bridge.requests('tasks.create')).toMatchObject([[{ listId: 'Seats', title: 'Tune', dueDay: TODAY }]])
 })

@@ -80,9 +80,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   /** Null when the task was added, else why not. */
   async function add(title: string, { workspaceId }: BegunWork): Promise<string | null> {
     const task = { listId: list.id, title, ...(status && { status: status.key }) }
-    const answer = await adding.createOnce(task, () =>
-      vemra.tasks.create(task, workspaceId).catch(loggedByName('tasks.quick_add_failed')),
-    )
+    const answer = await vemra.tasks.create(task, workspaceId).catch(loggedByName('tasks.quick_add_failed'))
     if (answer.status === 'ok') {
       adding.onAdded(answer.task, list.name)
       return null

@@ -51,7 +51,7 @@ test('a subtask shows its edit, keeps it over the next read, and goes when it is
   expect(bridge.requests('tasks.deleteTask')).toEqual([])
 })
 
-test('a delete is sent when the next change is made, and a refused one brings the task back', async () => {
+test('a delete is sent when the next change can be undone, and a refused one brings the task back', async () => {
   const other = taskFixture('Other')
   const bridge = await openList(listDataFixture({ tasks: [PARENT, other] }))
   await click('Actions for Parent')
@@ -59,9 +59,10 @@ test('a delete is sent when the next change is made, and a refused one brings th
   await click('Rename Other')
   fireEvent.keyDown(screen.getByRole('textbox'), { key: 'z', ctrlKey: true }) // The box's own undo.
   await enter('Renamed')
-  expect([titles(), bridge.requests('tasks.deleteTask')]).toEqual([['Renamed'], [['Parent', null]]])
+  expect([titles(), bridge.requests('tasks.deleteTask')]).toEqual([['Renamed'], []])
 
   await bridge.answer('tasks.update', { status: 'ok', task: { ...other, title: 'Renamed' }, changeId: 'change' })
+  expect(bridge.requests('tasks.deleteTask')).toEqual([['Parent', null]])
   await bridge.answer('tasks.deleteTask', { status: 'refused' })
   expect(titles()).toEqual(['Parent', 'Renamed'])
   screen.getByText(UNDO_COPY.deleteRefused)

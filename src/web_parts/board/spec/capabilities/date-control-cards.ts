@@ -5,7 +5,6 @@ import {
   type DateRangeReadKind,
   honoursDateRange,
 } from '../../data/registry/source-follows'
-import { A2UI_BIND_KINDS } from '../catalogue/bind-kinds'
 import { A2UI_CATALOG, A2UI_COMPONENT_NAMES } from '../catalogue/catalogue'
 import type { A2uiComponentName } from '../catalogue/component-schema'
 import { a2uiDataCapability, a2uiFeedAdmits } from './data-capabilities'
@@ -22,14 +21,14 @@ function a2uiChartsBooksInWholeMonths(
   source: string,
   params: A2uiSourceLeaf['params'],
 ): boolean {
-  const bindKind = A2UI_BIND_KINDS[component]
+  const { bindKind } = A2UI_CATALOG[component]
   return bindKind !== null && source === BOOKS && quickbooksReportAsksForMonths(params?.report, bindKind)
 }
 
 /** The cards that read the books for any dates. */
 const A2UI_WEEK_RANGE_BOOKS_FOLLOWERS = A2UI_COMPONENT_NAMES.filter((component) => {
-  const { allowedSources } = A2UI_CATALOG[component]
-  const canDrawBooks = A2UI_BIND_KINDS[component] !== null && (!allowedSources || allowedSources.includes(BOOKS))
+  const { bindKind, allowedSources } = A2UI_CATALOG[component]
+  const canDrawBooks = bindKind !== null && (!allowedSources || allowedSources.includes(BOOKS))
   const isByMonth = a2uiChartsBooksInWholeMonths(component, BOOKS, { report: A2UI_QUICKBOOKS_WEEK_RANGE_REPORT })
   return canDrawBooks && !isByMonth && a2uiFeedAdmits(a2uiDataCapability(component), BOOKS)
 })
@@ -47,7 +46,7 @@ function dateRangeBooksChartRefusal(component: string, key: string): string {
 }
 
 function a2uiComponentDateRangeReadKind(component: A2uiComponentName): DateRangeReadKind {
-  return A2UI_BIND_KINDS[component] === 'metric' ? 'figure' : 'rows'
+  return A2UI_CATALOG[component].bindKind === 'metric' ? 'figure' : 'rows'
 }
 
 /** Why a card can't follow the date control that its entry follows. */

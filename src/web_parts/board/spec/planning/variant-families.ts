@@ -2,7 +2,7 @@ import type { DataViewKind } from '../../contract/chart-fallback'
 import { sourceEntryOf } from '../../data/registry/source-registry'
 import type { ShopifyPeriodComparison } from '../../series/shopify/shopify-periods'
 import { A2UI_DATA_CAPABILITIES, type A2uiDataCapability, a2uiDataCapability } from '../capabilities/data-capabilities'
-import { A2UI_STANDALONE_DRAWINGS } from '../catalogue/bind-kinds'
+import { A2UI_CATALOG } from '../catalogue/catalogue'
 import type { A2uiComponent, A2uiComponentName } from '../catalogue/component-schema'
 import { a2uiCategoryAxis } from '../category-axis'
 import { a2uiSplitOf } from '../split-of'
@@ -44,7 +44,7 @@ export function isVariantComponent(component: A2uiComponentName): component is A
 }
 
 function familyIdOfCapability({ component, series, viewKind }: A2uiDataCapability): A2uiVariantFamily['id'] | null {
-  if (series === 'none' || A2UI_STANDALONE_DRAWINGS.includes(component)) return null
+  if (series === 'none' || A2UI_CATALOG[component].isStandalone) return null
   if (series === 'multi-measure' || CATEGORY_VIEW_KINDS.includes(viewKind)) return 'category'
   return TIME_VIEW_KINDS.includes(viewKind) ? 'time' : null
 }

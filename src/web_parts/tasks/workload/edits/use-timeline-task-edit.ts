@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { z } from 'zod'
 import { TASK_PRIORITIES } from '../../../../bridge/tasks/task'
 import { withSubject } from '../../../../renderer/shared/navigation/late-notes'
-import { beginUndoableChange } from '../../../../renderer/shared/undo-offers'
+import { beginUndoableChange, retireLiveUndo } from '../../../../renderer/shared/undo-offers'
 import { beginWork } from '../../../../renderer/shared/unsent/begin-work'
 import { createTurns } from '../../../../renderer/shared/unsent/create-turns'
 import { useIsMounted } from '../../../../renderer/shared/use-is-mounted'
@@ -53,6 +53,7 @@ export function useTimelineTaskEdit(args: TaskEditArgs): EditTask {
       const { id } = task
       const change = changesTo(task, wanted)
       if (!change) return 'unchanged'
+      retireLiveUndo()
       const isNewest = beginUndoableChange()
       const begun = beginWork()
       const pending = patches.begin(task, change)

@@ -1,6 +1,11 @@
 import { useEffect, useMemo, useRef } from 'react'
 import { isTypingTarget, isUndoKey } from '../../../../renderer/shared/undo-key'
-import { announceButtonOffer, OFFER_TAKES_OVER, retireLiveUndo } from '../../../../renderer/shared/undo-offers'
+import {
+  announceButtonOffer,
+  OFFER_TAKES_OVER,
+  retireLiveUndo,
+  untilNextChange,
+} from '../../../../renderer/shared/undo-offers'
 import { useIsMounted } from '../../../../renderer/shared/use-is-mounted'
 import { useToast } from '../../../kit/overlays/toasts'
 import { TIMELINE_TASK_EDIT_COPY } from '../workload-copy'
@@ -23,7 +28,7 @@ type LiveOffer = {
 
 /**
  * Offers one undo at a time: in a toast, with the undo key while the toast is up, and for a while longer through the
- * page's undo button. Any newer change or offer ends it, and so does typing somewhere once the toast has gone.
+ * page's undo button. Any newer offer ends it, and so does typing somewhere once the toast has gone.
  */
 export function useUndoToast() {
   const { showToast, dismissToast } = useToast()
@@ -66,8 +71,9 @@ export function useUndoToast() {
         durationMs: UNDO_TOAST_WINDOW_MS,
         action: { label: TIMELINE_TASK_EDIT_COPY.undo, onClick: () => undo(live), onClose: () => endToast(live) },
       })
+      const hasUndoKey = untilNextChange()
       const onKeyDown = (event: KeyboardEvent) => {
-        if (!isUndoKey(event) || keyOwnerShown()) return
+        if (!hasUndoKey() || !isUndoKey(event) || keyOwnerShown()) return
         event.preventDefault()
         undo(live)
       }

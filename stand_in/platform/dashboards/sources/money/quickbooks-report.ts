@@ -1,10 +1,10 @@
 import { quickbooksReportAsksForMonths } from '../../../../../src/web_parts/board/data/quickbooks-months'
 import { QUICKBOOKS_LINE_MISSING_PREFIX } from '../../../../../src/web_parts/board/data/quickbooks-reasons'
-import { A2UI_BIND_KINDS } from '../../../../../src/web_parts/board/spec/catalogue/bind-kinds'
+import { A2UI_CATALOG } from '../../../../../src/web_parts/board/spec/catalogue/catalogue'
 import { type BoardRead, type BoardSource, bound, failed } from '../../board-source'
 import { booksByMonth, booksReport, booksTotals } from '../../shop/shop-books'
 
-const BIND_KINDS: ReadonlyMap<string, string | null> = new Map(Object.entries(A2UI_BIND_KINDS))
+const CATALOG = new Map(Object.entries(A2UI_CATALOG))
 
 /** Charts get the profit and loss by month, unless it is asked for as one total. */
 export const SOURCE: BoardSource = {
@@ -15,7 +15,7 @@ export const SOURCE: BoardSource = {
     const of = { source: 'quickbooks.report', report }
     if (line !== undefined) return bound({ ...of, ...lineOf(read, line) })
     const isChart = read.nodes.some(({ component }) =>
-      quickbooksReportAsksForMonths(report, BIND_KINDS.get(component) ?? 'metric'),
+      quickbooksReportAsksForMonths(report, CATALOG.get(component)?.bindKind ?? 'metric'),
     )
     if (!isChart) return bound({ ...of, data: booksReport(read) })
     if (summarizeBy !== 'total') return bound({ ...of, ...booksByMonth(read) })

@@ -46,9 +46,7 @@ export function TimelineMilestoneAdd({ list, today, offReason, added }: Mileston
     setSaving(true)
     setMessage(null)
     const milestone = { listId: list.id, title: title.trim(), dueDay: day, isMilestone: true } as const
-    const answer = await added.createOnce(milestone, () =>
-      vemra.tasks.create(milestone).catch(loggedByName('tasks.milestone_add_failed')),
-    )
+    const answer = await vemra.tasks.create(milestone).catch(loggedByName('tasks.milestone_add_failed'))
     if (answer.status === 'ok') {
       added.onAdded(answer.task, list.name)
       if (latestTitle.current === title) setAnchor(null)
