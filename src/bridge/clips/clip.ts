@@ -25,7 +25,7 @@ export type ClipShareState =
       readonly status: 'uploading'
       /** From 0 to 1. */
       readonly progress: number
-      /** Why no bytes are moving. "its-person": only whoever asked for the link can finish or cancel it. */
+      /** Why no bytes are moving. "its-person": only whoever asked for the link can finish it. */
       readonly waiting: 'connection' | 'sign-in' | 'its-person' | null
     }
   | { readonly status: 'shared'; readonly url: string }

@@ -100,11 +100,9 @@ function UploadLine({ upload, onCancel, copyButton }: UploadLineProps) {
       <p role="status" className="sr-only">
         {spoken}
       </p>
-      {upload.waiting !== 'its-person' && (
-        <Button ref={cancelButton} variant="quiet" size="small" onClick={onCancel}>
-          {CLIPS_COPY.cancel}
-        </Button>
-      )}
+      <Button ref={cancelButton} variant="quiet" size="small" onClick={onCancel}>
+        {CLIPS_COPY.cancel}
+      </Button>
     </div>
   )
 }

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { INBOX_STALE_AFTER_MS } from '../shared/reads/use-window-return'
+import { webDecided } from '../shared/web/web-signals'
 import { InboxAnswersProvider } from './answers/inbox-answers-provider'
 import { useInboxPill } from './count/use-inbox-pill'
 import { listOf, mentionOf, myWorkOf, rowOf, tasksOf } from './inbox-fixtures'
@@ -41,8 +42,9 @@ async function openInbox(first: ReturnType<typeof listOf>, tasks = tasksOf()) {
   await bridge.answer('inbox.answerStates', [])
   await bridge.answer('inbox.list', first)
   await bridge.answer('inbox.tasks', tasks)
-  async function leaveAndReturn() {
+  async function leaveAndReturn(meanwhile = () => {}) {
     await act(async () => rerender(tree(false)))
+    act(meanwhile)
     await act(async () => rerender(tree(true)))
   }
   return { bridge, leaveAndReturn }
@@ -88,6 +90,20 @@ test('the next visit shows the kept rows at once, and says nothing when its read
   await bridge.answer('inbox.list', UNAVAILABLE)
   expect(row('r1')).not.toBeNull()
   expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test('what was decided in a chat or a call is counted at once, and is not shown by the next visit', async () => {
+  const { bridge, leaveAndReturn } = await openInbox(listOf([rowOf('decision', 'd1')]))
+  act(webDecided)
+  await bridge.answer('inbox.count', { status: 'ok', total: 4, email: 0, mentions: 3 })
+  expect(count()).toBe('4')
+  await bridge.answer('inbox.list', UNAVAILABLE)
+  await leaveAndReturn()
+  expect(row('d1')).toBeNull()
+
+  await bridge.answer('inbox.list', listOf([rowOf('decision', 'd1')]))
+  await leaveAndReturn(webDecided)
+  expect(row('d1')).toBeNull()
 })
 
 test('a decision that never left was not made, and one without an answer may have been', async () => {

@@ -240,22 +240,33 @@ test.each([
   expect(writes().at(-1)).toMatchObject({ method: 'PATCH', body: '{"name":"Copies of all"}' })
 })
 
-test('a second save from the same builder keeps what others had changed before the first', async () => {
+test('a rule that somebody else has changed is replaced only once the person knows', async () => {
   await openPage()
   await press('Edit automation Close up')
   await press(/^Tag added/)
   await press(/^Comment added/)
   await press('Save automation')
-  const theirs = [{ key: 'add_comment', params: { comment: 'Theirs' } }]
-  rules = [{ ...RULE, recipe: { ...RULE.recipe, trigger: { key: 'tag_added' }, actions: theirs } }]
+  rules = [{ ...RULE, name: 'Theirs', recipe: { trigger: { key: 'tag_added' }, actions: [] } }]
   await answerList()
-  const [{ recipe }] = bodies()
-  expect(recipe.actions).toEqual(theirs)
+  await screen.findByText(/^Someone else changed this automation in the meantime/)
+  expect(writes()).toEqual([])
 
+  await press('Save automation')
+  await answerList()
+  const recipe = { ...RULE.recipe, trigger: { key: 'comment_added', params: {} } }
+  expect(bodies()).toEqual([{ recipe }])
   await userEvent.type(screen.getByRole('textbox', { name: 'Name' }), '!')
-  await answer('PATCH', { automation: { ...RULE, recipe } })
+  await answer('PATCH', { automation: { ...RULE, name: 'Theirs', recipe } })
   await press('Save automation')
   expect(bodies().at(-1)).toEqual({ name: 'Close up!' })
+})
+
+test('saving a rule without a change sends nothing', async () => {
+  await openPage()
+  await press('Edit automation Close up')
+  await press('Save automation')
+  expect(writes()).toEqual([])
+  expect(screen.queryByRole('button', { name: 'Save automation' })).toBeNull()
 })
 
 test('a rule that is being saved isn’t offered again, unless it is refused', async () => {

@@ -92,6 +92,12 @@ test('a click activates the row, but not on a control or in a cell that owns its
   expect(onRowActivate).toHaveBeenCalledWith('Ada')
 })
 
+test('a column is called by its name, not by the tools in its header', () => {
+  const columns: TableColumn<Row>[] = [{ key: 'id', header: <i>Name, as text</i>, label: 'Name' }]
+  render(<Table ariaLabel="People" columns={columns} data={[]} getRowId={(row) => row.id} resizable />)
+  screen.getByRole('columnheader', { name: 'Name' })
+})
+
 test('a cell takes every key, whenever its caller answers, and the totals name their row', async () => {
   const onCellEdit = vi.fn()
   const columns: TableColumn<Row>[] = [

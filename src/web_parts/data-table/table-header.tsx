@@ -190,6 +190,7 @@ function HeaderCell<Row>(props: HeaderCellProps<Row>) {
   }
   const cell = {
     scope: 'col',
+    'aria-label': columnName(column),
     'aria-sort': direction && ARIA_SORT[direction],
     className: cx(className, 'group/head'),
   } satisfies ComponentProps<'th'>

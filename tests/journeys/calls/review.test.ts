@@ -2,11 +2,14 @@ import { expect, test } from 'vitest'
 import { runCommand } from '../../../stand_in/platform/commands'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { expectAccessible } from '../expect-accessible'
+import { areaEntry } from '../inbox/open-inbox'
 import { signedInApp } from '../signed-in-app'
 import { openFullReviewCall } from './open-call'
 
 test('to-dos and decisions are approved and rejected by keyboard, and stay decided', async () => {
   const { page } = await signedInApp()
+  const waiting = () => areaEntry(page, 'Inbox').locator('[data-count]').getAttribute('data-count').then(Number)
+  const before = await waiting()
   await openFullReviewCall(page)
   await expectAccessible(page)
 
@@ -20,6 +23,7 @@ test('to-dos and decisions are approved and rejected by keyboard, and stay decid
   await page.getByRole('tab', { name: /^To-dos/ }).press('ArrowRight')
   await page.getByRole('button', { name: 'Approve 2 decisions' }).press('Enter')
   await page.getByRole('status').getByText('Approved 2', { exact: true }).waitFor()
+  await expect.poll(waiting).toBe(before - 1) // One of them waited on Maren.
 
   await page.getByRole('button', { name: 'Back to calls' }).click()
   await openFullReviewCall(page)

@@ -58,10 +58,8 @@ function readyStatus(link: ReadyLink | null): string {
 }
 
 function linkButtons({ share }: ReadyLink): ReadyButton[] {
-  if (share.status !== 'uploading') {
-    return [button('copy-link', share.status === 'failed' ? COPY.tryAgain : COPY.copyLink)]
-  }
-  return share.waiting === 'its-person' ? [] : [button('cancel-upload', COPY.cancelUpload)]
+  if (share.status === 'uploading') return [button('cancel-upload', COPY.cancelUpload)]
+  return [button('copy-link', share.status === 'failed' ? COPY.tryAgain : COPY.copyLink)]
 }
 
 function button(action: ClipAction, label: string): ReadyButton {

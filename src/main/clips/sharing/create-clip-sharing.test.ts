@@ -228,12 +228,25 @@ test('an upload waits for the person who asked, whoever signs in meanwhile', asy
   person.id = 'chloe'
   app.sharing.setActive(true)
   await expect.poll(state).toEqual({ status: 'uploading', progress: 0, waiting: 'its-person' })
-  await expect(app.sharing.cancel(id)).rejects.toThrow('Only the person who asked')
   app.sharing.setActive(false)
   person.id = 'priya'
   app.sharing.setActive(true)
   expect(await ended()).toMatchObject({ status: 'shared' })
   expect(store.all()).toHaveLength(1)
+})
+
+test('an upload that waits for its person can be cancelled by anybody, who can then share the clip', async () => {
+  const { app, id, person, state, ended, beforeRequest } = await setUp()
+  beforeRequest('PATCH', 3, () => app.sharing.setActive(false))
+  await app.sharing.share(id)
+  await expect.poll(state).toMatchObject({ waiting: 'sign-in' })
+  person.id = 'chloe'
+  app.sharing.setActive(true)
+  await expect.poll(state).toMatchObject({ waiting: 'its-person' })
+  await app.sharing.cancel(id)
+  expect(state()).toEqual({ status: 'not-shared' })
+  await app.sharing.share(id)
+  expect(await ended()).toMatchObject({ status: 'shared' })
 })
 
 test('a clip is created in the workspace in which its link was asked for', async () => {

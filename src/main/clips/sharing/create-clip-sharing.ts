@@ -237,13 +237,7 @@ export function createClipSharing({ writeClipboard, userId, wait, ...deps }: Dep
       return { status: 'uploading', share: (running ?? start(clipId, press)).share } as const
     },
 
-    /** Only for whoever asked for the link. An upload that names nobody is anybody's. */
     async cancel(clipId: string) {
-      const asker = remoteOf(clipId)?.userId
-      if (asker && asker !== (await userId())) {
-        log.warn('clips.cancel_refused', { clipId })
-        throw new Error('Only the person who asked for the link can cancel its upload')
-      }
       stop(clipId)
       await inTurn(clipId, () => dropRemote(clipId, 'cancelled'))
       push(clipId)

@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react'
 import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import type { PanelMessage } from '../../shared/states/review-message-line'
 import { useIsMounted } from '../../shared/use-is-mounted'
+import { webDecided } from '../../shared/web/web-signals'
 import { settle, unanswered } from '../../shared/writes/settle'
 import { callUpdated } from '../call-page/call-updates'
 import { approveBatchMessage, type Decision, FAILED_MESSAGE, UNKNOWN_MESSAGE } from './review-copy'
@@ -55,6 +56,7 @@ export function useReviewDecisions(
     setOverrides((held) => new Map([...held, ...actionIds.map((actionId) => [actionId, status] as const)]))
     const answers = await Promise.all(actionIds.map((actionId) => sendDecision(actionId, decision)))
     for (const actionId of actionIds) busy.current.delete(actionId)
+    webDecided()
     if (!isMounted.current) callUpdated(call.callId) // The call may be open again.
     const idsOf = (...outcomes: readonly Outcome[]) =>
       actionIds.filter((_, at) => outcomes.includes(outcomeOf(answers[at])))

@@ -1,10 +1,14 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { userEvent } from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { ClipPanelApp } from './clip-panel-app'
 
 const WINDOWS = [...'abcdefg'].map((id) => ({ id, name: `Window ${id}`, app: null, preview: null, icon: null }))
+
+// jsdom has no devices.
+const mediaDevices = new EventTarget()
+Object.defineProperty(navigator, 'mediaDevices', { value: mediaDevices })
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
 
@@ -33,6 +37,17 @@ test('a window is picked by keyboard after its list failed once', async () => {
   expect(bridge.requests('clips.start')).toEqual([
     [{ source: { kind: 'window', windowId: 'f' }, microphoneId: null, bubbleCameraId: null, computerSound: false }],
   ])
+})
+
+test.each([
+  ['when it is plugged in', () => mediaDevices.dispatchEvent(new Event('devicechange'))],
+  ['on a return to the panel', () => fireEvent.focus(window)],
+])('a new device is found %s', async (_when, happen) => {
+  const bridge = await showSetup()
+  await bridge.answer('clips.listDevices', { microphones: [], cameras: [] })
+  act(() => void happen())
+  await bridge.answer('clips.listDevices', { microphones: [{ id: 'desk', label: 'Desk' }], cameras: [] }, 1)
+  expect(screen.getByRole('option', { name: 'Desk' })).toBeDefined()
 })
 
 test('a missing permission leads to the settings, and on return to a restart', async () => {

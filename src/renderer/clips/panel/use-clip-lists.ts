@@ -15,8 +15,6 @@ function useListed<Items>(load: () => Promise<Items>, what: string): Retryable<L
   return { ...state, retry }
 }
 
-const CLIP_DEVICES_CHECK_MS = 3_000
-
 type Devices = Awaited<ReturnType<typeof vemra.clips.listDevices>>
 
 /** Microphones and cameras, also those that are plugged in while the setup is open. */
@@ -26,8 +24,14 @@ export function useClipDevices(): Retryable<Listed<Devices>> {
   if (newest.status === 'ready' && newest.items !== items) setItems(newest.items)
   const reread = useEffectEvent(retry)
   useEffect(() => {
-    const timer = setInterval(() => reread(), CLIP_DEVICES_CHECK_MS)
-    return () => clearInterval(timer)
+    const onChange = () => reread()
+    navigator.mediaDevices.addEventListener('devicechange', onChange)
+    // The page may use no camera, so it isn't told of one without a microphone.
+    window.addEventListener('focus', onChange)
+    return () => {
+      navigator.mediaDevices.removeEventListener('devicechange', onChange)
+      window.removeEventListener('focus', onChange)
+    }
   }, [])
   return items ? { status: 'ready', items, retry } : { ...newest, retry }
 }

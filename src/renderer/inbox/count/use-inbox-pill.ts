@@ -1,7 +1,10 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { InboxCount } from '../../../bridge/inbox/inbox-list'
+import { useKeptStore } from '../../shared/reads/kept-pages'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
+import { useWebDecided } from '../../shared/web/web-signals'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
+import { inboxPending } from '../data/inbox-pending'
 import { createInboxCount, type InboxCountStore } from './create-inbox-count'
 
 const READ_EVERY_MS = 60_000
@@ -15,6 +18,7 @@ export function useInboxPill(userId: string): InboxPillHandle {
   const { key } = useInboxScope(userId)
   const [store] = useState(() => createInboxCount(Date.now))
   const { scope, counts } = useSyncExternalStore(store.subscribe, store.get)
+  const keptPending = useKeptStore(inboxPending).store
 
   useEffect(() => {
     store.setScope(key)
@@ -25,6 +29,12 @@ export function useInboxPill(userId: string): InboxPillHandle {
       window.removeEventListener('focus', store.readIfDue)
     }
   }, [store, key])
+
+  // What was decided in a chat or a call no longer waits.
+  useWebDecided(() => {
+    keptPending?.forget()
+    store.reread()
+  })
 
   return { counts: scope === key ? counts : null, shownRead: store.shownRead, lower: store.lower, reread: store.reread }
 }

@@ -5,7 +5,8 @@ import { useKeptPages } from '../../shared/reads/kept-pages'
 import type { PillControls } from '../count/use-inbox-pill'
 import { createDecisions, type DecisionsStore, inboxDataWithActions, keptAction } from './create-decisions'
 import type { InboxData } from './inbox-data'
-import { type InboxHandle, inboxPending } from './use-inbox'
+import { inboxPending } from './inbox-pending'
+import type { InboxHandle } from './use-inbox'
 
 export type InboxActions = ReturnType<typeof useInboxActions>
 

@@ -1,18 +1,16 @@
 import { type RefObject, useEffect, useState, useSyncExternalStore } from 'react'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
-import { createKeptSlot } from '../../shared/reads/create-kept-slot'
 import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useWindowReturn } from '../../shared/reads/use-window-return'
 import { useRefreshOnWebChange } from '../../shared/web/web-signals'
-import { createInboxLists, type KeptPending } from './create-inbox-lists'
+import { createInboxLists } from './create-inbox-lists'
 import { type InboxBox, type InboxView, inboxListOf } from './inbox-data'
+import { inboxPending } from './inbox-pending'
 import { shownState } from './read-state'
 
 /** A read scope that is known. The components that take one are keyed by it. */
 export type KnownScope = { readonly key: string; readonly workspace: string; readonly canPickWorkspace: boolean }
 export type InboxHandle = ReturnType<typeof useInbox>
-
-export const inboxPending = () => createKeptSlot<KeptPending>()
 
 /** The inbox's lists. They start from the page that the last visit kept. */
 export function useInbox(scope: KnownScope) {
@@ -26,7 +24,10 @@ export function useInbox(scope: KnownScope) {
   )
   useEffect(() => lists.start(), [lists])
   useWindowReturn(lists.onWindowReturn)
-  useRefreshOnWebChange(lists.reload)
+  useRefreshOnWebChange(() => {
+    lists.pendingChanged()
+    lists.reload()
+  })
 
   const state = useSyncExternalStore(lists.subscribe, lists.get)
   const { box, view, pending } = state

@@ -4,14 +4,24 @@ import { useEffect, useEffectEvent } from 'react'
 
 const WEB_CHANGED_EVENT = 'vemra:web-changed'
 const WEB_RELOAD_EVENT = 'vemra:web-reload'
+const DECIDED = 'decided'
 
 /** A change was stored, or may have been, that the screens around it may show. */
 export function webRefresh(): void {
   window.dispatchEvent(new Event(WEB_CHANGED_EVENT))
 }
 
+/** `webRefresh` for a decision on what an agent proposed, which the inbox lists, too. */
+export function webDecided(): void {
+  window.dispatchEvent(new CustomEvent(WEB_CHANGED_EVENT, { detail: DECIDED }))
+}
+
+export function useWebDecided(decided: () => void): void {
+  useWindowEvent(WEB_CHANGED_EVENT, (event) => event instanceof CustomEvent && event.detail === DECIDED && decided())
+}
+
 export function useRefreshOnWebChange(refresh: () => void): void {
-  useWindowEvent(WEB_CHANGED_EVENT, refresh)
+  useWindowEvent(WEB_CHANGED_EVENT, () => refresh())
 }
 
 /** A web part wants to be read again and mounted anew. Its unsaved text is lost. */
@@ -20,13 +30,13 @@ export function webReload(): void {
 }
 
 export function useReloadOnWebRequest(reload: () => void): void {
-  useWindowEvent(WEB_RELOAD_EVENT, reload)
+  useWindowEvent(WEB_RELOAD_EVENT, () => reload())
 }
 
-function useWindowEvent(name: string, listener: () => void) {
+function useWindowEvent(name: string, listener: (event: Event) => void) {
   const onEvent = useEffectEvent(listener)
   useEffect(() => {
-    const handle = () => onEvent()
+    const handle = (event: Event) => onEvent(event)
     window.addEventListener(name, handle)
     return () => window.removeEventListener(name, handle)
   }, [name])

@@ -22,7 +22,7 @@ type AssigneeMenuProps = Anchored & {
 
 export function TaskAssigneeMenu({ people, agents, current, onPick, ...card }: AssigneeMenuProps) {
   const listed = agents.status === 'ready' ? agents.agents : []
-  const option = (person: TaskPerson | null) => personOption(person, people, keyOf(current))
+  const option = (person: TaskPerson | null) => personOption(person, people, keyOf(person) === keyOf(current))
   return (
     <PickerCard {...card} label={TASKS_COPY.assignee} width="w-72" tall>
       <PickerList
@@ -52,8 +52,7 @@ type PersonMenuProps = Anchored & {
 
 /** People only. */
 export function TaskPersonMenu({ people, currentId, onPick, note, ...card }: PersonMenuProps) {
-  const currentKey = currentId === null ? UNASSIGNED_KEY : currentId
-  const options = [...people, null].map((person) => personOption(person, people, currentKey))
+  const options = [...people, null].map((person) => personOption(person, people, (person?.id ?? null) === currentId))
   return (
     <PickerCard {...card} label={TASKS_COPY.assignee}>
       {note ?? (
@@ -136,7 +135,7 @@ function keyOf(person: TaskPerson | null): string {
   return person.agent ? `${AGENT_KEY_PREFIX}${person.id}` : person.id
 }
 
-function personOption(person: TaskPerson | null, people: readonly TaskPerson[], currentKey?: string): PickerOption {
+function personOption(person: TaskPerson | null, people: readonly TaskPerson[], selected: boolean): PickerOption {
   const text = person?.name ?? TASKS_COPY.unassigned
   const content = (
     <>
@@ -144,5 +143,5 @@ function personOption(person: TaskPerson | null, people: readonly TaskPerson[], 
       <CutText>{text}</CutText>
     </>
   )
-  return { key: keyOf(person), text, content, selected: keyOf(person) === currentKey }
+  return { key: keyOf(person), text, content, selected }
 }

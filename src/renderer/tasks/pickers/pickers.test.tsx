@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { type ReactNode, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
-import { TaskAssigneeMenu } from './attribute-menus'
+import { TaskAssigneeMenu, TaskPersonMenu } from './attribute-menus'
 import { rangePick, TaskDatesMenu } from './date-menus'
 import type { Anchored } from './picker-card'
 import { TaskMenuButton } from './task-menu-button'
@@ -65,6 +65,14 @@ test('agents that arrive while the menu is open leave the active option where it
   rerender(<TaskAssigneeMenu {...menu} agents={{ status: 'ready', agents }} />)
   await userEvent.keyboard('{Enter}{ArrowUp}{Enter}')
   expect(onPick.mock.calls).toEqual([[null], agents])
+})
+
+test('the menu of people marks an agent who has the task', () => {
+  const people = [...PEOPLE, { id: 'survey', name: 'Survey', agent: { picture: null } }]
+  render(
+    <TaskPersonMenu anchor={document.body} people={people} currentId="survey" onPick={vi.fn()} onClose={vi.fn()} />,
+  )
+  expect(screen.getByRole('option', { selected: true }).textContent).toContain('Survey')
 })
 
 test('the dates menu refuses a due day before the start, and goes on to the due day after a start', async () => {

@@ -53,7 +53,8 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     // Only the place in a task's own list is known, and can be given back.
     if (listId === request.listId) {
       const previous = { listId, status: status.key, position }
-      offerPutBack(ROW_DRAG_COPY.reordered(title || ROW_DRAG_COPY.untitled), [{ id, previous }], isNewest)
+      const keepsStatus = !('status' in request) || request.status === status.key
+      offerPutBack(ROW_DRAG_COPY.reordered(title || ROW_DRAG_COPY.untitled), [{ id, previous }], isNewest, keepsStatus)
     }
     return true
   }
@@ -73,19 +74,27 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     return false
   }
 
-  function offerPutBack(message: string, moved: Moved, isNewest: () => boolean) {
-    now().work.undo.offerChange({ message, toast: true, undo: () => void putBack(moved) }, isNewest)
+  function offerPutBack(message: string, moved: Moved, isNewest: () => boolean, keepsStatus = false) {
+    now().work.undo.offerChange({ message, toast: true, undo: () => void putBack(moved, keepsStatus) }, isNewest)
   }
 
-  async function putBack(moved: Moved) {
+  /** After a move that `keepsStatus`, the tasks also keep a status that somebody has set since. */
+  async function putBack(moved: Moved, keepsStatus: boolean) {
     const ids = moved.map(({ id }) => id)
     const settle = now().work.hidden.hide(ids)
-    const restore = moved.map(({ id, previous }) => ({ id, ...previous }))
+    const restore = await Promise.all(
+      moved.map(async ({ id, previous }) => ({ id, ...previous, ...(keepsStatus && (await statusNow(id))) })),
+    )
     const answer = await vemra.tasks.bulkMove({ restore }).catch(logged('tasks.bulk_move_undo_failed'))
     settle(answer.status === 'ok' ? ids : [])
     if (answer.status === 'ok') now().work.drop(ids)
     else now().say(bulkMoveFailure(answer, ids.length, now().surface, true))
     now().work.reload()
+  }
+
+  async function statusNow(taskId: string) {
+    const answer = await vemra.tasks.detail(taskId).catch(logged('tasks.status_unread'))
+    return answer.status === 'ok' && { status: answer.detail.task.status.key }
   }
 
   return {

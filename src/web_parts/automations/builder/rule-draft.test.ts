@@ -4,7 +4,7 @@ import { automationStore } from '../../../../stand_in/platform/tasks/automations
 import { generatedTriggerStep, newTrigger, storedTrigger, withTriggerField } from '../recipe/builder-steps'
 import { type AutomationRecipe, conditionsOf, recipeSchema } from '../recipe/recipe'
 import { isScheduledTriggerKey, scheduledRuleUnreadableReason } from '../recipe/scheduled-triggers'
-import { blockReasonOf, readCondition, recipeOf, withOthersChanges } from './rule-draft'
+import { blockReasonOf, readCondition, recipeOf } from './rule-draft'
 
 const state = createPlatformState({ now: Date.now, backendUrl: '', apiUrl: '', folder: '', options: {} })
 
@@ -28,20 +28,6 @@ test('a rule with conditions keeps what else is stored in it', () => {
     runOnce: true,
   })
   expect(recipeOf(storedTrigger(recipe.trigger), steps(recipe), recipe)).toHaveProperty('runOnce', true)
-})
-
-test('a save keeps what others have changed meanwhile, also in a rule with an older schedule', () => {
-  const task = (name: string) => [{ key: 'create_task', params: { name } }]
-  const before = recipeSchema.parse({
-    trigger: { key: 'every', params: { repeat: 'Every week on Monday', at: '9:00 am' } },
-    actions: task('Walk through the hall'),
-  })
-  const { trigger } = recipeOf(storedTrigger(before.trigger), steps(before), before)
-  const theirs = { ...before, conditions: [{ type: 'status' }], actions: task('Theirs') }
-  const save = (own: Partial<AutomationRecipe>) => withOthersChanges({ ...before, trigger, ...own }, before, theirs)
-
-  expect(save({})).toEqual({ ...theirs, trigger })
-  expect(save({ actions: task('Mine') })).toEqual({ ...theirs, trigger, actions: task('Mine') })
 })
 
 test('changing one field of a stored trigger leaves the others as open as they were', () => {

@@ -70,14 +70,10 @@ function conditionOf({ stored, step, isEdited }: ConditionRow): unknown {
 export function draftOf(rule: AutomationRule | null): RuleDraft {
   const recipe = rule?.recipe
   const name = rule?.name ?? ''
-  return recipe ? { ...stepsOf(recipe), name } : { trigger: null, conditions: [], actions: [], name }
+  if (!recipe) return { trigger: null, conditions: [], actions: [], name }
+  const { trigger, actions } = recipe
+  return { trigger: storedTrigger(trigger), conditions: conditionsOf(recipe).map(readCondition), actions, name }
 }
-
-const stepsOf = (recipe: AutomationRecipe) => ({
-  trigger: storedTrigger(recipe.trigger),
-  conditions: conditionsOf(recipe).map(readCondition),
-  actions: recipe.actions,
-})
 
 /** `before` is the recipe of an edited rule. What it holds beside its steps is kept. */
 export function recipeOf(
@@ -91,29 +87,6 @@ export function recipeOf(
     trigger: triggerPayload(trigger),
     ...(conditions.length > 0 && { conditions: conditions.map(conditionOf) }),
     actions,
-  }
-}
-
-/**
- * The recipe `own` with what others have changed since `before` was read: of the trigger, the conditions and the actions,
- * each that the person left alone is taken from `newest`.
- */
-export function withOthersChanges(
-  own: AutomationRecipe,
-  before: AutomationRecipe,
-  newest: AutomationRecipe,
-): AutomationRecipe {
-  const steps = stepsOf(before)
-  const untouched = recipeOf(steps.trigger, steps, before)
-  const pick = <Part extends 'trigger' | 'conditions' | 'actions'>(part: Part) =>
-    isSame(own[part], untouched[part]) && !isSame(newest[part], before[part]) ? newest[part] : own[part]
-  const { conditions: _, ...unconditional } = newest
-  const conditions = pick('conditions')
-  return {
-    ...(conditions === undefined ? unconditional : newest),
-    trigger: pick('trigger'),
-    ...(conditions !== undefined && { conditions }),
-    actions: pick('actions'),
   }
 }
 

@@ -10,7 +10,6 @@ import { useAsync } from '../../runtime/query/use-async'
 import { useActionRows } from '../actions/use-action-rows'
 import {
   type AutomationAgent,
-  type AutomationChange,
   createAutomation,
   createTagsFieldForScope,
   fetchDateFields,
@@ -24,18 +23,11 @@ import {
 } from '../recipe/automation-requests'
 import { generatedActionStep, generatedTriggerStep, withTriggerField } from '../recipe/builder-steps'
 import { type AutomationLocation, type AutomationRecipe, type AutomationRule, conditionsOf } from '../recipe/recipe'
-import {
-  blockReasonOf,
-  draftOf,
-  isSame,
-  PROMPT_MAX,
-  type RuleDraft,
-  readCondition,
-  recipeOf,
-  withOthersChanges,
-} from './rule-draft'
+import { blockReasonOf, draftOf, isSame, PROMPT_MAX, type RuleDraft, readCondition, recipeOf } from './rule-draft'
 import { useSourcedOptions } from './use-sourced-options'
 
+const CHANGED_MEANWHILE =
+  'Someone else changed this automation in the meantime. Save it again to replace their version.'
 const TAGS_TAKEN = 'Some lists already use “Tags” for another field — rename it and retry'
 
 /** What the person has written, as far as it isn't saved. */
@@ -135,23 +127,25 @@ function useSave({ location, rule, onWritten, onClose, onSaved }: BuilderOptions
   const [saving, setSaving] = useState(false)
   /** What the next save changes. A first save whose builder stays open has made a rule. */
   const [saved, setSaved] = useState(rule)
+  const known = useRef<AutomationRecipe | null>(null)
 
   async function save() {
     const sent = latest.current
     if (!isValid || !sent.trigger || isSaving.current) return
+    const own = { name: sent.name.trim() || null, recipe: recipeOf(sent.trigger, sent, saved?.recipe ?? null) }
+    if (saved?.name === own.name && isSame(saved.recipe, own.recipe)) return onClose()
     isSaving.current = true
     setSaving(true)
     const begun = beginWork()
-    const own = { name: sent.name.trim() || null, recipe: recipeOf(sent.trigger, sent, saved?.recipe ?? null) }
     const ruleId = saved?.id ?? null
     try {
-      const answer = await holdUntilSent(writeRule(location, saved, own, begun))
+      const answer = await holdUntilSent(writeRule(location, saved, own, begun, known))
       showToast({ message: ruleId ? 'Automation updated' : 'Automation created', tone: 'success' })
       onSaved()
       // What was changed since then isn't saved yet, and stays on screen.
       if (!answer || isSameDraft(latest.current, sent)) return onClose()
-      // The builder still shows its own steps: what others changed isn't in them, and the next save must not undo it.
-      const next = { ...answer, recipe: own.recipe }
+      // The builder still shows its own rule: what others changed isn't in it, and the next save must not undo it.
+      const next = { ...answer, ...own }
       setSaved(next)
       // For a builder that is gone by now, so that it goes on with this rule and makes no second one.
       onWritten(next, { ...latest.current, isSaving: false })
@@ -170,30 +164,40 @@ function useSave({ location, rule, onWritten, onClose, onSaved }: BuilderOptions
 
 type OwnRule = { readonly name: string | null; readonly recipe: AutomationRecipe }
 
-/** Sends only what the person changed: somebody else may have changed the rest since the rule was read. */
-async function writeRule(location: AutomationLocation, before: AutomationRule | null, own: OwnRule, begun: BegunWork) {
+/**
+ * Sends only what the person changed. A recipe that somebody else has stored since they began is replaced only once
+ * they were told. `known` holds that recipe, or their own as the server stored it.
+ */
+async function writeRule(
+  location: AutomationLocation,
+  before: AutomationRule | null,
+  { name, recipe }: OwnRule,
+  begun: BegunWork,
+  known: { current: AutomationRecipe | null },
+) {
   const { workspaceId } = begun
   const listed = () => listAutomations(location, workspaceId).catch(() => [])
-  let newest = before
-  let { recipe } = own
-  if (before?.recipe && !isSame(recipe, before.recipe)) {
-    newest = (await listed()).find(({ id }) => id === before.id) ?? before
-    if (newest.recipe) recipe = withOthersChanges(recipe, before.recipe, newest.recipe)
+  const hasNewRecipe = !isSame(recipe, before?.recipe)
+  if (before && hasNewRecipe) {
+    const stored = (await listed()).find(({ id }) => id === before.id)?.recipe
     if (begun.isOver()) throw new Error('Signed out before the automation was saved')
+    if (stored && [before.recipe, recipe, known.current].every((one) => !isSame(one, stored))) {
+      known.current = stored
+      throw new Error(CHANGED_MEANWHILE)
+    }
   }
   try {
-    if (!before) return await createAutomation(location, own.name, recipe, workspaceId)
-    const hasNewRecipe = !isSame(recipe, newest?.recipe)
-    const change: AutomationChange = {
-      ...((own.name !== before.name || !hasNewRecipe) && { name: own.name }),
-      ...(hasNewRecipe && { recipe }),
-    }
-    return await updateAutomation(before.id, change, workspaceId)
+    const change = { ...(name !== before?.name && { name }), ...(hasNewRecipe && { recipe }) }
+    const answer = before
+      ? await updateAutomation(before.id, change, workspaceId)
+      : await createAutomation(location, name, recipe, workspaceId)
+    if (hasNewRecipe && answer) known.current = answer.recipe
+    return answer
   } catch (error) {
     if (!isOutcomeOpen(error)) throw error
     const found = (await listed()).find(
       (rule) =>
-        !rule.inherited && (!before || rule.id === before.id) && rule.name === own.name && isSame(rule.recipe, recipe),
+        !rule.inherited && (!before || rule.id === before.id) && rule.name === name && isSame(rule.recipe, recipe),
     )
     if (found) return found
     throw error

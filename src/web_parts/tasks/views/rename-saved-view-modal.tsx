@@ -9,7 +9,7 @@ import { describeWriteOutcome } from '../../runtime/failures/describe-write-outc
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { changeOk } from '../../runtime/relay/request-ok'
 import { builtInLabelOf } from './built-in-tabs'
-import { readCreatedSavedView, type SavedView } from './saved-view'
+import { readSavedViewId, type SavedView } from './saved-view'
 
 type RenameProps = {
   readonly view: SavedView
@@ -36,9 +36,7 @@ export function RenameSavedViewModal({ view, onClose, onRenamed, onUnconfirmed }
     setSaving(true)
     try {
       const response = await changeOk('PATCH', `/api/saved-views/${view.id}`, beginWork().workspaceId, { name })
-      if (!readCreatedSavedView(await response.json().catch(() => null))) {
-        throw new RequestFailure(response.status, null)
-      }
+      if (!readSavedViewId(await response.json().catch(() => null))) throw new RequestFailure(response.status, null)
       showToast({ message: `View renamed to "${name}"`, tone: 'success' })
       onRenamed()
     } catch (failure) {

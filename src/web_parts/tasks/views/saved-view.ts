@@ -9,6 +9,7 @@ const savedViewSchema = z.object({
   filters: z.record(z.string(), z.union([z.string(), z.string().array()]).catch('')).catch({}),
 })
 const viewsSchema = z.object({ views: readableList(savedViewSchema) })
+const namedSchema = z.object({ view: savedViewSchema.pick({ id: true }) })
 const createdSchema = z.object({ view: savedViewSchema.pick({ id: true, viewType: true }) })
 
 /** A named view of a space's tasks, which belongs to one person. */
@@ -18,6 +19,11 @@ export type CreatedView = Pick<SavedView, 'id' | 'viewType'>
 
 export function savedViewsOf(body: unknown): readonly SavedView[] {
   return viewsSchema.safeParse(body).data?.views ?? []
+}
+
+/** Of a view that was created or renamed. Undefined for an answer that doesn't confirm it. */
+export function readSavedViewId(body: unknown): string | undefined {
+  return namedSchema.safeParse(body).data?.view.id
 }
 
 /** Undefined for an answer that names no view which this app knows. */

@@ -11,7 +11,7 @@ import { describeWriteOutcome } from '../../runtime/failures/describe-write-outc
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { useRouter } from '../../runtime/navigation/use-router'
 import { changeOk } from '../../runtime/relay/request-ok'
-import { readCreatedSavedView, type SavedViewType } from './saved-view'
+import { readSavedViewId, type SavedViewType } from './saved-view'
 import type { BuildViewHref } from './saved-view-tabs'
 import { announceSavedViewsChanged } from './use-saved-views'
 import { VIEW_TYPE_OPTIONS } from './view-types'
@@ -51,13 +51,13 @@ export function ViewTypePicker({ spaceId, onClose, buildViewHref }: PickerProps)
       // A name like that of the type's own tab would hide the view behind it.
       const body = { name: `${label} view`, viewType: type, filters: {} }
       const response = await changeOk('POST', `/api/spaces/${spaceId}/views`, beginWork().workspaceId, body)
-      const created = readCreatedSavedView(await response.json().catch(() => null))
-      if (!created) throw new RequestFailure(response.status, null)
+      const createdId = readSavedViewId(await response.json().catch(() => null))
+      if (!createdId) throw new RequestFailure(response.status, null)
       showToast({ message: 'View created', tone: 'success' })
       announceSavedViewsChanged(spaceId)
       if (!isMounted.current) return
       onClose()
-      router.push(buildViewHref(type, created.id))
+      router.push(buildViewHref(type, createdId))
     } catch (failure) {
       const message = describeWriteOutcome(
         "Couldn't create the view.",

@@ -123,6 +123,6 @@ test('the picker creates what is marked, and names it so that it gets a tab', as
   await screen.findByText(/^The view was probably created/)
   await answer(200, { views: [] })
   await userEvent.click(screen.getByRole('option', { name: 'Board' }))
-  await answer(201, { view: LATE })
+  await answer(201, { view: { id: LATE.id } })
   expect(went).toEqual([hrefOf('board', LATE.id)])
 })

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest'
+import { renderHook } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../../tests/fake-bridge'
 import { allHandedOver } from '../../../shared/unsent/unsent-work'
+import { useWebDecided } from '../../../shared/web/web-signals'
 import { OWNERLESS_TASK, proposalAction, RECAP_BODY, slackAction } from '../sample-cards'
 import { createProposal } from './create-proposal'
 
@@ -47,4 +49,17 @@ test('a quit waits for an approval from the press on, although the proposal is r
   await bridge.answer('chat.readAction', answer)
   expect(bridge.requests('chat.approveAction')).toHaveLength(1)
   expect(hasQuit).toBe(false)
+})
+
+test('other screens are told of a decision, also when its answer was lost', async () => {
+  const decided = vi.fn()
+  renderHook(() => useWebDecided(decided))
+  fakeBridge({
+    chat: {
+      readAction: async () => ({ status: 'ok', action: OWNERLESS_TASK }),
+      rejectAction: async () => ({ status: 'unavailable', retryAfterMs: null, mayBeDone: true }),
+    },
+  })
+  await createProposal(vemra.chat, 't', 'a').reject(null)
+  expect(decided).toHaveBeenCalledOnce()
 })

@@ -5,6 +5,7 @@ import type { DesktopApi } from '../../../../bridge/contract'
 import { lateNoteFromHere, withSubject } from '../../../shared/navigation/late-notes'
 import { createSnapshot } from '../../../shared/reads/create-snapshot'
 import { holdUntilSent } from '../../../shared/unsent/unsent-work'
+import { webDecided } from '../../../shared/web/web-signals'
 import { afterDecision, type EditProblem, editProblem, type Threw, threw } from './answer-problems'
 import { EDIT_COPY, PROPOSAL_COPY } from './proposal-copy'
 import { slackSaveFailedHeadline } from './slack-draft-copy'
@@ -105,7 +106,10 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
     const answer = await send(threadId).catch(threw('chat.decide_action_failed'))
     const after = afterDecision(answer)
     if (answer.status === 'unsupported') change({ read: { status: 'unsupported' } })
-    if (after.reread) await refresh()
+    if (after.reread) {
+      webDecided()
+      await refresh()
+    }
     const isUnanswered = answer.status === 'threw' || answer.status === 'unavailable'
     const problem = isUnanswered ? problemUnanswered(shownAction(), answer) : after.problem
     change({ running: null, problem, reasonRequired: answer.status === 'reason-required' })

@@ -3,7 +3,7 @@ import { act, fireEvent, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { click, openTasksPage, titles } from '../../../../../tests/open-tasks-page'
 import type { BoardViewData } from '../../../../bridge/tasks/task-view'
-import { DONE, listDataFixture, OPEN, taskFixture } from '../../common/task-fixtures'
+import { DONE, HALL, listDataFixture, OPEN, taskFixture } from '../../common/task-fixtures'
 import { DEFAULT_BOARD_LAYOUT, readBoardLayout } from './board-layout'
 
 const tasksOf = (ids: string) => [...ids].map((id) => taskFixture(id))
@@ -74,6 +74,27 @@ test('a row that is moved to the second page stays there until that page has bee
   expect(order()).toBe('bcad')
   await bridge.answer('tasks.listMore', { status: 'ok', tasks: tasksOf('ade'), nextCursor: null })
   expect(order()).toBe('bcade')
+})
+
+test('a row that goes back to its old place keeps the status that somebody has set since', async () => {
+  const bridge = await openTasksPage(listDataFixture({ tasks: tasksOf('ab') }))
+  await press('Move a', 'Space', 'ArrowDown', 'Space')
+  await bridge.answer('tasks.reorder', { status: 'ok' })
+  fireEvent.keyDown(document.body, { key: 'z', ctrlKey: true })
+  const parts = {
+    description: '',
+    pictures: [],
+    subtasks: {},
+    subtasksComplete: true,
+    unread: [],
+    fields: [],
+    time: { entries: [], totalMs: 0 },
+  }
+  const detail = { ...parts, list: HALL, task: taskFixture('a', { status: DONE }) }
+  await bridge.answer('tasks.detail', { status: 'ok', detail })
+  expect(bridge.requests('tasks.bulkMove')).toMatchObject([
+    [{ restore: [{ id: 'a', listId: 'Hall', status: 'done' }] }],
+  ])
 })
 
 test('a moved column stays until a read has it, and does not come back after its undo', async () => {

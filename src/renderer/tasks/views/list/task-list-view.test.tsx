@@ -1,5 +1,5 @@
 // The list on the tasks screen, with a bridge that the test answers.
-import { act, fireEvent, screen } from '@testing-library/react'
+import { act, fireEvent, screen, within } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { click, openTasksPage, titles } from '../../../../../tests/open-tasks-page'
 import type { StoredListView } from '../../../../bridge/tasks/saved-views'
@@ -27,6 +27,11 @@ async function enter(text: string) {
 }
 
 const openList = (data: ListViewData = DATA) => openTasksPage(data)
+
+test('the cells of a row are heard with its task', async () => {
+  await openList()
+  within(screen.getByRole('group', { name: 'Parent' })).getByRole('button', { name: 'Status: To do' })
+})
 
 test('a subtask shows its edit, keeps it over the next read, and goes when it is deleted', async () => {
   const bridge = await openList()

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../../tests/fake-bridge'
+import { setWorkWorkspace } from '../../../../renderer/shared/unsent/begin-work'
 import { useWorkloadCapacity } from './use-workload-capacity'
 
 const ID = '6f1c2a90-4b7d-4e25-9a3e-5d0c8b7a6f21'
@@ -22,4 +23,17 @@ test.each([
   if (readMeanwhile) rerender({ hours: readMeanwhile })
   await answer(403)
   expect(result.current.storedByUserId[ID]).toBe(shown)
+})
+
+test('hours go to the workspace in which they were chosen', async () => {
+  setWorkWorkspace({ id: 'tidewell', name: 'Tidewell' })
+  onTestFinished(() => setWorkWorkspace(null))
+  const bridge = fakeBridge()
+  const hours = {}
+  const { result } = renderHook(() => useWorkloadCapacity(ID, hours))
+  await act(async () => {
+    result.current.choose(ID, 12, 'Ann')
+    setWorkWorkspace({ id: 'other', name: 'Other' })
+  })
+  expect(bridge.requests('tasks.webRequest').map(([, workspaceId]) => workspaceId)).toEqual(['tidewell'])
 })

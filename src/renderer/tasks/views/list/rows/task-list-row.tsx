@@ -70,8 +70,10 @@ export const TaskListRow = memo(function TaskListRow(props: TaskListRowProps) {
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: shortcuts for what the row's buttons do.
+    // biome-ignore lint/a11y/useSemanticElements: a row is no fieldset, whose buttons would be a form's.
     <div
+      role="group"
+      aria-label={title}
       ref={drag.setDropRef}
       data-task-id={task.id}
       data-selected={open || select.on}

@@ -151,6 +151,7 @@ function TimelineBarMark({ task, mark, picked, shared, onContextMenu, onKeyDown 
         data-timeline-bar={id}
         className={cx(
           shapeClass(task, mark),
+          'forced-colors:border',
           isBar ? cx('relative inset-ring inset-ring-current/50 rounded-control', TONE_CLASS[tone]) : TONE_FILL[tone],
         )}
       >
