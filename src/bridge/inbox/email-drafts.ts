@@ -72,12 +72,13 @@ type WriteFailure = EmailAlreadyHandled | EmailNotMade | InboxRefusal
 /** "unconfirmed": the server may have carried it out. */
 type EndFailure = WriteFailure | EmailRefused | { readonly status: 'busy' | 'unconfirmed' }
 
-export type EmailSaveResult = EmailSaved | WriteFailure
+/** "changed": not saved, since the reply was only shown here, and has been corrected elsewhere. */
+export type EmailSaveResult = EmailSaved | { readonly status: 'changed' } | WriteFailure
 export type EmailDiscardResult = { readonly status: 'ok' } | EndFailure
 export type EmailSendResult =
   | { readonly status: 'accepted'; readonly dispatched: boolean }
   | { readonly status: 'not-saved'; readonly save: EmailSaveResult | null }
-  /** Not sent: its recipients or its subject aren't those that the app showed. */
+  /** Not sent: its text, its recipients or its subject aren't those that the app showed. */
   | { readonly status: 'changed' }
   | { readonly status: 'gmail-not-connected' | 'gmail-needs-reconnect'; readonly message: string | null }
   | { readonly status: 'cannot-send-here'; readonly reason: CannotSendReason; readonly message: string | null }

@@ -8,8 +8,8 @@ const FOOTNOTE_USE = /\[(\^[^[\]\s]+)\]/g
  * stand in another piece.
  */
 export function withSharedDefinitions(pieces: readonly string[]): string[] {
-  const uses = labelUses(pieces.join('\n\n'))
-  const definitions = pieces.map((piece) => definitionsIn(piece, uses))
+  const { linked } = labelUses(pieces.join('\n\n'))
+  const definitions = pieces.map((piece) => definitionsIn(piece, linked))
   return pieces.map((piece, at) => {
     const missing = new Map<string, string>()
     const used = piece.toLowerCase()
@@ -24,7 +24,7 @@ export function withSharedDefinitions(pieces: readonly string[]): string[] {
 /** Footnotes count through the whole text: the number of each, by its label, in the order of their first use. */
 export function footnoteNumbers(pieces: readonly string[]): ReadonlyMap<string, number> {
   const text = pieces.join('\n\n')
-  const defined = definitionsIn(text, labelUses(text))
+  const defined = definitionsIn(text, labelUses(text).linked)
   const numbers = new Map<string, number>()
   for (const line of pieces.flatMap((piece) => piece.split('\n'))) {
     for (const [, use = ''] of line.replace(DEFINITION, '').matchAll(FOOTNOTE_USE)) {
@@ -39,13 +39,13 @@ export function footnoteNumbers(pieces: readonly string[]): ReadonlyMap<string, 
  * By label, in lower case: "[Page]" uses "[page]: …". Of two with one label, the first counts. A footnote goes on over the
  * indented lines below it.
  */
-function definitionsIn(text: string, uses: LabelUses): ReadonlyMap<string, string> {
+function definitionsIn(text: string, linked: LabelUses['linked']): ReadonlyMap<string, string> {
   const found = new Map<string, string>()
   let open: string | null = null
   for (const line of text.split('\n')) {
     const [, name = '', target = ''] = DEFINITION.exec(line) ?? []
     const label = name.toLowerCase()
-    if (label.startsWith('^') || definesLink(label, target, uses)) {
+    if (label.startsWith('^') || definesLink(label, target, linked)) {
       open = found.has(label) ? null : label
       if (open) found.set(label, line)
     } else if (open?.startsWith('^') && /^(?: {4}|\t)/.test(line)) {

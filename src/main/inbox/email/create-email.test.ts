@@ -37,8 +37,8 @@ async function signedIn() {
   }
   const draftIds = (await drafts()).map(({ id }) => id)
   const [draftId = ''] = draftIds
-  function approve() {
-    void email.save({ draftId, draftBody: 'Dear Sunniva, yes.' })
+  function approve(draftBody = 'Dear Sunniva, yes.') {
+    void email.save({ draftId, draftBody })
     return email.sendReply(draftId)
   }
   return { platform, email, start, logged, drafts, draftId, draftIds, approve, outbox: mailboxStore(platform).outbox }
@@ -87,10 +87,22 @@ test('a reply goes only to the recipients that the app showed', async () => {
   expect(outbox).toEqual([])
 
   platform.faults.add({ kind: 'drop', method: 'GET', path: DRAFTS })
-  expect(await approve()).toEqual({ status: 'unavailable', retryAfterMs: null })
+  expect(await approve('Typed anew')).toEqual({ status: 'unavailable', retryAfterMs: null })
   platform.faults.clear()
   await drafts()
   expect(await approve()).toMatchObject({ status: 'accepted' })
+})
+
+test('a reply that was corrected on another computer goes out neither as it was nor unseen', async () => {
+  const { start, drafts, draftId, approve, outbox } = await signedIn()
+  const shown = (await drafts()).find(({ id }) => id === draftId)?.draftBody ?? ''
+  const other = start(PEOPLE.maren.id)
+  await other.list()
+  await other.save({ draftId, draftBody: 'Corrected' })
+  expect(await approve(shown)).toEqual({ status: 'changed' })
+  expect((await drafts()).find(({ id }) => id === draftId)).toMatchObject({ draftBody: 'Corrected' })
+  expect(await approve('Corrected')).toMatchObject({ status: 'accepted' })
+  expect(outbox).toMatchObject([{ body: 'Corrected' }])
 })
 
 test('a refusal of copies says so', async () => {

@@ -22,6 +22,7 @@ import { createEmailWrites } from './create-email-writes'
 
 /** A send or a discard that has waited this long behind a save would come as a surprise. */
 const EMAIL_WRITE_WAIT_MS = 20_000
+const CHANGED = { status: 'changed' } as const
 
 type Deps = EmailRoutesDeps & {
   readonly workspace: WorkspaceChoiceStore
@@ -48,7 +49,13 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
       active,
       listed: new Map<
         string,
-        { readonly home: string | null; readonly draft: ShortDraft; readonly envelope: Envelope }
+        {
+          readonly home: string | null
+          readonly draft: ShortDraft
+          readonly envelope: Envelope
+          /** The reply as it was last read or saved here. */
+          readonly draftBody: string
+        }
       >(),
       edits: createUnsentTexts({ ...unsent, kind: 'email-reply', userId, log }),
       saves: new Map<string, Saves>(),
@@ -103,7 +110,7 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
   }
 
   async function save({ draftId, draftBody }: EmailEditText): Promise<EmailSaveResult> {
-    const { saves, edits } = session
+    const { saves, edits, listed } = session
     const number = ++savesAsked
     const record = saves.get(draftId) ?? { asked: number, made: null }
     record.asked = number
@@ -111,8 +118,14 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
 
     async function run(address: DraftAddress) {
       let result: EmailSaveResult | null = null
+      const known = listed.get(draftId)
       try {
-        result = await routes.save(address, draftBody)
+        // What nobody typed here may have been corrected on another computer.
+        const isTyped = draftBody !== known?.draftBody
+        result =
+          (!isTyped && (await objection(address, (now) => now.draftBody === draftBody))) ||
+          (await routes.save(address, draftBody))
+        if (known && result.status === 'saved') listed.set(draftId, { ...known, draftBody: result.draftBody })
         return result
       } finally {
         record.made = { number, result }
@@ -129,12 +142,12 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
     return answer
   }
 
-  /** Why a reply must not go out: the draft has other recipients or another subject than the app showed, or can't be read. */
-  async function objection({ draftId, home }: DraftAddress, shown: Envelope): Promise<EmailSendResult | null> {
+  /** Why a reply must not be saved or sent: the draft isn't what the app showed, or can't be read. */
+  async function objection({ draftId, home }: DraftAddress, isAsShown: (now: EmailDraft) => boolean) {
     const answer = await routes.list(home)
     if (answer.status !== 'ok') return answer
     const now = answer.page.drafts.find(({ id }) => id === draftId)
-    return !now || isDeepStrictEqual(envelopeOf(now), shown) ? null : { status: 'changed' }
+    return !now || isAsShown(now) ? null : CHANGED
   }
 
   async function sendReply(draftId: string): Promise<EmailSendResult> {
@@ -146,8 +159,10 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
       const made = saves.get(draftId)?.made
       const isNewest = made && made.number === newestSave
       if (isNewest && made.result?.status === 'saved') {
-        return (shown && (await objection(address, shown))) ?? routes.send(address)
+        const hasSameEnvelope = (now: EmailDraft) => isDeepStrictEqual(envelopeOf(now), shown)
+        return (shown && (await objection(address, hasSameEnvelope))) ?? routes.send(address)
       }
+      if (isNewest && made.result?.status === 'changed') return CHANGED
       log.warn('email.send_not_saved')
       if (isNewest) return { status: 'not-saved', save: made.result }
       return { status: 'not-saved', save: before?.kind === 'save' ? before.result : null }
@@ -233,7 +248,7 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
       for (const listed of drafts) {
         const { id, outcome, recipientEmail, recipientName, subject, clientName, createdAt } = listed
         const draft = { outcome, recipientEmail, recipientName, subject, clientName, createdAt }
-        session.listed.set(id, { home, draft, envelope: envelopeOf(listed) })
+        session.listed.set(id, { home, draft, envelope: envelopeOf(listed), draftBody: listed.draftBody })
       }
       lanes.listed(
         mark,

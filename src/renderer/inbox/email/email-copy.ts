@@ -56,7 +56,7 @@ export const EMAIL_SEND_COPY = {
   busy: 'Sending…',
   failed: "Couldn't send this reply.",
   unconfirmed: 'This reply may have gone out. Check your sent mail before you try again.',
-  changed: "The recipients or the subject were changed, so this reply wasn't sent. Check them first.",
+  changed: "The reply, its recipients or its subject were changed, so it wasn't sent. Check it first.",
   emptyDraft: "An empty reply can't be sent.",
   fixRecipients: 'Fix the recipients in Vemra before you send this.',
   subjectMissing: 'Add a subject in Vemra before you send this.',

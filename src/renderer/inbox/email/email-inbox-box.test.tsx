@@ -106,5 +106,5 @@ test('a reply whose recipients were changed isn’t sent: they show anew, beside
   await bridge.answer('email.sendReply', { status: 'changed' })
   await bridge.answer('email.list', listOf([{ ...DRAFT, cc: ['press@example.com'] }]))
   screen.getByText('press@example.com')
-  screen.getByText(/^The recipients or the subject were changed/)
+  screen.getByText(/^The reply, its recipients or its subject were changed/)
 })

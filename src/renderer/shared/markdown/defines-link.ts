@@ -2,7 +2,7 @@
 const MOMENT = /^\s*\d+:\d\d/
 const SCHEME = /^[a-z][a-z\d+.-]*:\S/
 const FILE_OR_HOST = /[^.]\.[a-z][a-z\d]+$/
-const BRACKETS = /\[((?:[^[\]\\]|\\.)+)\](?!\()/g
+const BRACKETS = /(?<!\\)\[((?:[^[\]\\]|\\.)+)\](?!\()/g
 
 /** Which labels a text uses. Those in "[the page][2]" and "[2][]" can only mean links. */
 export type LabelUses = { readonly used: ReadonlySet<string>; readonly linked: ReadonlySet<string> }
@@ -12,7 +12,7 @@ export type LabelUses = { readonly used: ReadonlySet<string>; readonly linked: R
  * which markdown reads as definitions and hides. Unless the target looks like an address, such a line is text, also if
  * "[4:05]" stands elsewhere. After a moment only a scheme counts, since "[4:05]: Intro/Budget" is text.
  */
-export function definesLink(label: string, target: string, { linked }: LabelUses): boolean {
+export function definesLink(label: string, target: string, linked: LabelUses['linked']): boolean {
   if (SCHEME.test(target)) return true
   if (MOMENT.test(label)) return false
   return linked.has(normalLabel(label)) || /[/#]/.test(target) || FILE_OR_HOST.test(target)

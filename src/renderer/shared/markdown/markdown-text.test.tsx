@@ -30,6 +30,18 @@ test('the footnotes have neither a heading nor an arrow back', () => {
   expect(container.querySelector('ol')?.textContent?.trim()).toBe('In the hall.')
 })
 
+test.each([
+  ['> '.repeat(101), true],
+  ['1. '.repeat(101), true],
+  ['**a'.repeat(10_001), true],
+  ['- '.repeat(101), false],
+  ['* a\n'.repeat(10_001), false],
+  ['| *a* |\n'.repeat(10_001), false],
+])('only a text that would block the window shows as it is (%#)', (text, isPlain) => {
+  const { container } = render(<PlainOnError text={text}>rendered</PlainOnError>)
+  expect(container.textContent === text).toBe(isPlain)
+})
+
 test('a text that breaks the renderer shows as it is, in its own place', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})

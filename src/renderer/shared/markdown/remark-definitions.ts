@@ -52,7 +52,7 @@ export function remarkDefinitions(this: Processor) {
     const rules = {
       disable: { null: ['definition'] },
       flow: { [OPENING_BRACKET]: definitionBelowText(text, uses) },
-      contentInitial: { [OPENING_BRACKET]: linkDefinition(uses) },
+      contentInitial: { [OPENING_BRACKET]: linkDefinition(uses.linked) },
     }
     data.micromarkExtensions = [...extensions, rules]
     return parser(text, file)
@@ -70,13 +70,13 @@ function definitionBelowText(text: string, uses: LabelUses): Construct {
       const [, label = '', target = ''] = DEFINITION.exec(text) ?? []
       if (!label || (this.interrupt && !belowDefinitions.has(line))) return nok
       belowDefinitions.add(line + 1)
-      return this.interrupt && uses.used.has(normalLabel(label)) && definesLink(label, target, uses) ? ok : nok
+      return this.interrupt && uses.used.has(normalLabel(label)) && definesLink(label, target, uses.linked) ? ok : nok
     },
   }
 }
 
 /** The parser's own rule for definitions, which then takes back what `definesLink` refuses. */
-const linkDefinition = (uses: LabelUses): Construct => ({
+const linkDefinition = (linked: LabelUses['linked']): Construct => ({
   name: 'linkDefinition',
   tokenize(effects, ok, nok) {
     const rules = this.parser.constructs.contentInitial[OPENING_BRACKET]
@@ -89,7 +89,7 @@ const linkDefinition = (uses: LabelUses): Construct => ({
       return event ? this.sliceSerialize(event[1]) : ''
     }
     const check: State = (code) => {
-      if (definesLink(textOf('definitionLabelString'), textOf('definitionDestinationString'), uses)) return ok(code)
+      if (definesLink(textOf('definitionLabelString'), textOf('definitionDestinationString'), linked)) return ok(code)
       this.parser.defined.pop()
       return nok(code)
     }

@@ -9,7 +9,7 @@ import { metaSpendByDaySeries } from './meta/meta-spend-by-day'
 import { extractStripePayload } from './stripe/stripe-payload'
 import { stripeHeadlineFigure } from './stripe/stripe-source'
 import { badgeTone } from './tables/badge-tone'
-import { findRows, pickColumns } from './tables/generic-rows'
+import { findRows, payloadRows, pickColumns } from './tables/generic-rows'
 import { extractSheetsTable, numericColumns } from './tables/sheets-table'
 import { extractTikTokAdsGmvMaxBoardPayload } from './tiktok/tiktok-ads-gmv-max'
 import {
@@ -111,6 +111,8 @@ test('knows the failures of TikTok, and nothing that is cut', () => {
 test('reads rows and grids without knowing their source', () => {
   const rows = findRows({ data: { results: [4, { id: 7, fields: { title: 'Roof', id: 8 }, note: null }] } }) ?? []
   expect([rows, pickColumns(rows, ['note'])]).toEqual([[{ id: 7, note: null, title: 'Roof' }], ['title', 'id']])
+  const next_payouts = [{ amount: 120 }]
+  expect([payloadRows({ next_payouts }), payloadRows({ rows: [], next_payouts })]).toEqual([next_payouts, null])
   const sheet = extractSheetsTable({
     data: { valueRanges: [{ values: [['Name', 'Size'], ['Roof', 3], [null, ''], 5] }] },
   })

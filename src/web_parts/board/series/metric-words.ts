@@ -24,12 +24,16 @@ export function measureTokens(name: string): string[] {
 function singular(word: string): string {
   if (/[^aeiou]ies$/.test(word)) return `${word.slice(0, -3)}y`
   if (/(?:ss|x|ch|sh)es$/.test(word)) return word.slice(0, -2)
-  return /[^siu]s$/.test(word) ? word.slice(0, -1) : word
+  return /[^siu]s$/.test(word) && word !== 'roas' ? word.slice(0, -1) : word
 }
+
+/** "Value of deals" is money, and no number of deals. */
+const AMOUNT_OF = /\b(?:pipeline|revenue|value) (?:by|from|of)\b/
 
 /** Whether a measure ends in one of the nouns: "open tasks" and "tasks count" name a task, "tasks completed" doesn't. */
 export function namesRowNoun(metric: string | null | undefined, nouns: readonly string[]): boolean {
   const named = tokenize(metric ?? '')
+  if (AMOUNT_OF.test(named.join(' '))) return false
   const hasCountWord = named.length > 1 && TRAILING_COUNT_WORDS.has(named.at(-1) ?? '')
   const phrasings = hasCountWord ? [named, named.slice(0, -1)] : [named]
   return nouns.some((noun) => {

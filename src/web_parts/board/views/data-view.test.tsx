@@ -14,6 +14,7 @@ const CLIENTS = {
   clients: [
     { name: 'Hall', status: 'green', mrrCents: 100_000, arCents: 50_000 },
     { name: 'School', status: 'red', mrrCents: 300_000, arCents: 30_000, arDaysOverdue: 40 },
+    { name: 'Barn', status: 'red' },
     { name: 'School', status: 'blue' },
   ],
 }
@@ -26,7 +27,8 @@ test('a table of cents has rates and totals in whole units, and sorts by its hea
   const rates = [{ label: 'AR by fee', numerator: 'AR', denominator: 'MRR', digits: 2 }]
   const card = { kind: 'table' as const, source: 'agency.clients', data: CLIENTS, columns: ['mrrCents'], rates }
   const { rerender } = render(<DataView {...card} totals={['MRR', 'AR by fee']} />)
-  expect(rowTexts()).toEqual(['ClientMRRAR by fee', 'Hall$1,000.000.50', 'School$3,000.000.10', 'Total $4,000.000.20'])
+  const drawn = ['Hall$1,000.000.50', 'School$3,000.000.10', 'Barn$0.00—']
+  expect(rowTexts()).toEqual(['ClientMRRAR by fee', ...drawn, 'Total $4,000.000.20'])
   await userEvent.click(screen.getByRole('button', { name: 'MRR' }))
   expect(rowTexts()[1]).toBe('School$3,000.000.10')
   rerender(<DataView {...card} sortBy="AR" order="desc" limit={1} />)

@@ -192,6 +192,7 @@ test.each([
   ['blanks to fill in', 'Name: \\_\\_\\_\\_ Date: \\_\\_\\_\\_', 1],
   ['points that look like definitions', '- [4:05]: Budget\n- [Noor]: Drawings', 3],
   ['a point whose name is used elsewhere', '- Ask [Noor]\n- [Noor]: Drawings\n- [4:05]:\n  Budget\n- At [4:05]', 3],
+  ['points that explain code', 'Read `m[i][j]`:\n\n- [i]: row\n- [j]: column', 19],
 ])('one letter typed into %s changes nothing else', (_name, markdown, position) => {
   const editor = testEditor()
   loadMarkdown(editor, markdown)
@@ -218,7 +219,7 @@ test.each(['2 * 4 * 5', '2*4*5 = 40', '\\\\server\\_new\\plans', 'C:\\_old\\*.tx
 )
 
 test.each([
-  ...['(*) required (*) fields', 'src/*, lib/*/*.ts', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'],
+  ...['(*) required (*) fields', 'src/*, lib/*/*.ts, src/*test/*', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'],
   ...['See __init__.py and __main__.py', 'src/__tests__/a.ts', 'if __name__ == "__main__": self.__dict__'],
 ])('pasted stars and underscores that are no markup stay: %s', async (plain) => {
   const editor = testEditor()
@@ -228,14 +229,18 @@ test.each([
   expect(editor.getText()).toBe(plain)
 })
 
-test.each(['*“Yes.”* he said', '(*"No."*)', '**Note:** *this*/*that*', '_**all**_', '__bold__ text, __more__.'])(
-  'pasted emphasis stays emphasis: %s',
-  async (plain) => {
-    const editor = testEditor()
-    await pasteInto(editor, { plain })
-    expect(editor.getText()).toBe(plain.replace(/[*_]/g, ''))
-  },
-)
+test.each([
+  '*“Yes.”* he said',
+  '(*"No."*)',
+  '**Note:** *this*/*that*',
+  '_**all**_',
+  '__bold__ text, __more__.',
+  '**src/** is (**net (all)**)',
+])('pasted emphasis stays emphasis: %s', async (plain) => {
+  const editor = testEditor()
+  await pasteInto(editor, { plain })
+  expect(editor.getText()).toBe(plain.replace(/[*_]/g, ''))
+})
 
 test.each([
   [

@@ -22,6 +22,8 @@ const PASTED_LITERALS = [
   /(?<=(?:^|[\s"'(])[A-Za-z]:)\\\S*/u, // C:\_old
 ]
 const PASTED_LITERAL = new RegExp(PASTED_LITERALS.map(({ source }) => source).join('|'), 'uy')
+/** Stars before a word, which the same stars close wherever they come next: "**src/** holds the code". */
+const OPENING_STARS = /(?<![\p{L}\p{N}*/])\*+(?=[\p{L}\p{N}])/uy
 
 export type MarkdownIt = Parameters<NonNullable<NonNullable<MarkdownNodeSpec['parse']>['setup']>>[0]
 type CoreState = Parameters<MarkdownIt['core']['process']>[0]
@@ -58,6 +60,8 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     PASTED_LITERAL.lastIndex = state.pos
     const [literal] = PASTED_LITERAL.exec(state.src) ?? []
     if (!literal) return false
+    OPENING_STARS.lastIndex = state.src.lastIndexOf(literal, state.pos - literal.length)
+    if (OPENING_STARS.exec(state.src)?.[0] === literal) return false
     if (!silent) state.pending += literal
     state.pos += literal.length
     return true
@@ -159,7 +163,9 @@ function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
 
     const [label, { href }] = definition
     const isUsed = text.uses.used.has(label) || (!endsParagraph && state.level === 0 && isAddress(href))
-    const isDefinition = isUsed && definesLink(label, href, text.uses)
+    // An edit of a list or a quote would lose the definition in it, so "- [j]: column" beside `m[i][j]` stays text.
+    const linked = state.level === 0 ? text.uses.linked : new Set<string>()
+    const isDefinition = isUsed && definesLink(label, href, linked)
     if (!isDefinition) text.belowRefused.add(state.line)
     if (isDefinition && !endsParagraph) known[label] ??= definition[1]
     else state.line = line

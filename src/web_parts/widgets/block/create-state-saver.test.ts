@@ -5,10 +5,11 @@ import { createStateSaver, stateSavesSettled } from './create-state-saver'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-function saverWithServer() {
+function saverWithServer(shared: Partial<Parameters<typeof createStateSaver>[0]> = {}) {
   const requests: (RequestInit & { resolve: (response: Response) => void })[] = []
   const outcomes: string[] = []
   const saver = createStateSaver({
+    ...shared,
     send: (init) => new Promise((resolve) => requests.push({ ...init, resolve })),
     onOutcome: (outcome) => outcomes.push(outcome),
   })
@@ -50,6 +51,23 @@ test('a state is measured in bytes, and one that is too large or no JSON is not 
   await answer(0)
   expect(sent()).toEqual([largest])
   expect(outcomes).toEqual(['too_large', 'failed', 'saved'])
+})
+
+test.each([
+  ['a used list', { ticked: ['a'] }, { ticked: ['a', 'b'] }, ['a', 'c', 'b'], ['a', 'd', 'b']],
+  ['a new list', null, { ticked: ['b'] }, ['a', 'c', 'b'], ['a', 'd', 'b']],
+  ['nothing', null, null, ['a', 'c'], ['a', 'd']],
+  ['a state that can’t be read', { ticked: ['a'] }, undefined, ['a', 'c'], ['a', 'd']],
+])('what others ticked in %s stays, with only the frame’s own changes', async (_, opened, stored, ...expected) => {
+  const { take, answer, sent } = saverWithServer({
+    opened: Promise.resolve(opened),
+    readStored: async () => stored && (sent().at(-1) ?? stored),
+  })
+  await take({ ticked: ['a', 'c'] })
+  await answer(0)
+  await take({ ticked: ['a', 'd'] })
+  await answer(1)
+  expect(sent()).toEqual(expected.map((ticked) => ({ ticked })))
 })
 
 test('when the block goes, the last state follows the older save, and new frames wait for both', async () => {

@@ -1,5 +1,7 @@
 // Saves what a widget's script hands to `saveState`. A state waits for a quiet moment, one save is in flight at a time,
 // and the newest state wins. What is still waiting when the block or the page goes is sent as an exit save.
+// Others may save the same widget: only what this frame has changed goes onto the stored state.
+import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { WIDGET_STATE_MAX_BYTES } from '../../../bridge/cortex/cortex-widget'
 import { holdUntilSent, onSendNow } from '../../../renderer/shared/unsent/unsent-work'
 import { reportFailure } from '../../runtime/failures/describe-failure'
@@ -15,6 +17,10 @@ type Deps = {
   /** Sends to the widget's state route. */
   readonly send: (init: RequestInit) => Promise<Response>
   readonly onOutcome: (outcome: 'saved' | SaveError) => void
+  /** What the frame began with. Undefined if that isn't known: its first save then replaces the stored state. */
+  readonly opened?: Promise<unknown>
+  /** What is stored now, if anything. Undefined also if that can't be read: the save then replaces it. */
+  readonly readStored?: () => Promise<unknown>
 }
 
 /** Every save of this page that hasn't ended, whether or not its block is still there. */
@@ -23,21 +29,25 @@ const unsettledSaves = new Set<Promise<void>>()
 /** A frame gets its state from the server, so it waits for this: it would otherwise start from the state before. */
 export const stateSavesSettled = () => Promise.allSettled([...unsettledSaves])
 
-export function createStateSaver({ send, onOutcome }: Deps) {
+export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) {
+  /** What the frame last saved, or began with. */
+  let lastState = opened
   let pending: { readonly state: unknown } | null = null
   let inFlight: { readonly ended: Promise<void>; readonly controller: AbortController } | null = null
   let quietTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** The request body for the pending state. Null if there is none, or it can't be saved. */
+  /** The pending state as JSON. Null if there is none, or it can't be saved. */
   function takePending(): string | null {
     clearTimeout(quietTimer)
     if (!pending) return null
     const json = jsonTextOf(pending.state)
     pending = null
-    if (json !== null && new TextEncoder().encode(json).length <= WIDGET_STATE_MAX_BYTES) return `{"state":${json}}`
+    if (json !== null && new TextEncoder().encode(json).length <= WIDGET_STATE_MAX_BYTES) return json
     onOutcome(json === null ? 'failed' : 'too_large')
     return null
   }
+
+  const readStates = () => Promise.all([lastState, readStored?.()])
 
   async function patch(init: RequestInit) {
     const response = await send({ method: 'PATCH', headers: JSON_HEADERS, ...init })
@@ -45,16 +55,20 @@ export function createStateSaver({ send, onOutcome }: Deps) {
   }
 
   function saveNext() {
-    const body = inFlight ? null : takePending()
-    if (body === null) return
+    if (inFlight || !pending) return
     const controller = new AbortController()
-    inFlight = { controller, ended: track(save(body, controller.signal)) }
+    inFlight = { controller, ended: track(save(controller.signal)) }
   }
 
-  async function save(body: string, signal: AbortSignal) {
+  async function save(signal: AbortSignal) {
+    const states = await readStates()
+    const json = takePending() // Only now: should the page go before, its exit save takes it.
     try {
-      await patch({ body, signal })
-      onOutcome('saved')
+      if (json !== null) {
+        await patch({ body: bodyOf(json, ...states), signal })
+        lastState = Promise.resolve(JSON.parse(json))
+        onOutcome('saved')
+      }
     } catch (error) {
       if (!isAbortError(error)) reportFailure(error, { context: 'cortex.widgets.save_state' })
       onOutcome(error instanceof RequestFailure && error.status === PAYLOAD_TOO_LARGE ? 'too_large' : 'failed')
@@ -83,17 +97,19 @@ export function createStateSaver({ send, onOutcome }: Deps) {
 
     /** The page is going, so there is no time to wait for an older save. */
     onPageHide() {
-      const body = takePending()
-      if (body === null) return
+      const json = takePending()
+      if (json === null) return
       inFlight?.controller.abort()
-      void track(saveOnExit(body))
+      void track(saveOnExit(bodyOf(json)))
     },
 
     /** The block is going. An older save can't be withdrawn and might land last, so the exit save waits for it. */
     stop() {
       stopSendingNow()
-      const body = takePending()
-      if (body !== null) void track(inFlight ? inFlight.ended.then(() => saveOnExit(body)) : saveOnExit(body))
+      const json = takePending()
+      if (json === null) return
+      const earlier = Promise.resolve(inFlight?.ended)
+      void track(earlier.then(readStates).then((states) => saveOnExit(bodyOf(json, ...states))))
     },
   }
 }
@@ -102,6 +118,15 @@ function track(save: Promise<void>): Promise<void> {
   unsettledSaves.add(save)
   return holdUntilSent(save).finally(() => unsettledSaves.delete(save))
 }
+
+function bodyOf(json: string, opened?: unknown, stored?: unknown): string {
+  if (opened === undefined || (stored ?? null) === null) return `{"state":${json}}`
+  return JSON.stringify({ state: applyOwnChanges(opened ?? emptied(json), JSON.parse(json), stored) })
+}
+
+/** A widget that nobody has used yet has no state. It begins with empty lists and records, whatever it calls them. */
+const emptied = (json: string): unknown =>
+  JSON.parse(json, (_, value) => (Array.isArray(value) ? [] : typeof value === 'object' ? value : undefined))
 
 /** A message can carry what JSON can't, such as a cycle. */
 function jsonTextOf(state: unknown): string | null {

@@ -37,7 +37,10 @@ export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidge
 
   const iframeRef = useRef<HTMLIFrameElement>(null)
   const [hasEscaped, setHasEscaped] = useState(false)
-  const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({ slug, widgetId, onStateSaved })
+  const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({
+    ...{ slug, widgetId, onStateSaved },
+    opened: start.state,
+  })
   const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, {
     onState: onStateMessage,
     frameKey: address,

@@ -2,15 +2,19 @@ import { type RefObject, useEffect, useEffectEvent } from 'react'
 
 /** Between a Tab and the focus that it moves. */
 const TAB_MS = 500
+/** A widget that renders anew after an entry may focus its field once. */
+const STOLEN_AGAIN_MS = 5_000
 
 /**
  * A widget has the keyboard only after a press in it or a Tab into it. One that takes it by itself would get what is
- * typed elsewhere, so `onStolen` must remove its frame. The focus goes back to where it was.
+ * typed elsewhere, so the focus goes back to where it was. If the widget soon takes it again, `onStolen` must remove its
+ * frame.
  */
 export function useFocusGuard(iframeRef: RefObject<HTMLIFrameElement | null>, onStolen: () => void) {
   const reportStolen = useEffectEvent(onStolen)
   useEffect(() => {
     let tabbedAt = Number.NEGATIVE_INFINITY
+    let stolenAt = Number.NEGATIVE_INFINITY
     let focused: EventTarget | null = document.activeElement
 
     function onKeyDown({ key, timeStamp }: KeyboardEvent) {
@@ -27,7 +31,8 @@ export function useFocusGuard(iframeRef: RefObject<HTMLIFrameElement | null>, on
       if (isPressed && !document.querySelector('dialog:modal')) return
       console.warn('cortex.widget_took_focus')
       frame.blur()
-      reportStolen()
+      if (timeStamp - stolenAt < STOLEN_AGAIN_MS) reportStolen()
+      stolenAt = timeStamp
       if (focused instanceof HTMLElement) focused.focus({ preventScroll: true })
     }
 

@@ -1,27 +1,39 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { webFetch } from '../../runtime/relay/web-fetch'
-import { widgetsPath } from '../widget-requests'
-import { createStateSaver, type SaveError } from './create-state-saver'
+import { readWidgets, widgetsPath } from '../widget-requests'
+import { createStateSaver, type SaveError, stateSavesSettled } from './create-state-saver'
 
 const FLASH_MS = 1_500
+/** Those that this page has saved. Their records may be older than what a new frame begins with. */
+const savedWidgets = new Set<string>()
 
 type Options = {
   readonly slug: string
   readonly widgetId: string
+  /** The record's state when the frame was made. Without it, each save replaces the stored state. */
+  readonly opened?: unknown
   readonly onStateSaved?: () => void
   readonly patchFetch?: typeof webFetch
 }
 
 /** Saves a live widget's state, and tells how that went. */
-export function useWidgetState({ slug, widgetId, onStateSaved, patchFetch = webFetch }: Options) {
+export function useWidgetState({ slug, widgetId, opened, onStateSaved, patchFetch = webFetch }: Options) {
   const reportSaved = useEffectEvent(() => onStateSaved?.())
   const saverRef = useRef<ReturnType<typeof createStateSaver>>(null)
   const [saveError, setSaveError] = useState<SaveError | null>(null)
   const [savedCount, setSavedCount] = useState(0)
   const [flashedCount, setFlashedCount] = useState(0)
 
+  const getOpened = useEffectEvent(() => opened)
   useEffect(() => {
+    const readStored = () =>
+      readWidgets(slug).then(
+        (widgets) => widgets.find(({ id }) => id === widgetId)?.state,
+        () => undefined,
+      )
     const saver = createStateSaver({
+      readStored,
+      opened: savedWidgets.has(widgetId) ? stateSavesSettled().then(readStored) : Promise.resolve(getOpened()),
       send: (init) => patchFetch(widgetsPath(slug, widgetId, 'state'), init),
       onOutcome(outcome) {
         setSaveError(outcome === 'saved' ? null : outcome)
@@ -45,7 +57,10 @@ export function useWidgetState({ slug, widgetId, onStateSaved, patchFetch = webF
   }, [savedCount])
 
   return {
-    onStateMessage: (state: unknown) => saverRef.current?.take(state),
+    onStateMessage(state: unknown) {
+      savedWidgets.add(widgetId)
+      saverRef.current?.take(state)
+    },
     savedFlash: savedCount > flashedCount,
     saveError,
     savedSession: savedCount > 0,

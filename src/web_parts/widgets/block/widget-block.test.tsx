@@ -82,13 +82,14 @@ test('Refresh pushes fresh data into the frame, and a failure ends the live mark
   say(frame, { type: 'ready' })
   await press(COPY.WIDGET_REFRESH_LABEL)
   await press(COPY.WIDGET_REFRESH_LABEL)
-  expect(bridge.requests('cortex.widgetRequest')).toHaveLength(1)
-  await bridge.answer('cortex.widgetRequest', webJson(200, { data: [7] }))
+  const refreshes = bridge.requests('cortex.widgetRequest').filter(([{ action }]) => action === 'refresh')
+  expect(refreshes).toHaveLength(1)
+  await bridge.answer('cortex.widgetRequest', webJson(200, { data: [7] }), -1)
   await screen.findByText(/^Live/)
   expect(posted).toHaveBeenLastCalledWith(expect.objectContaining({ type: 'data', payload: [7] }), '*')
 
   await press(COPY.WIDGET_REFRESH_LABEL)
-  await bridge.answer('cortex.widgetRequest', webJson(200, {}))
+  await bridge.answer('cortex.widgetRequest', webJson(200, {}), -1)
   await screen.findByText(COPY.WIDGET_REFRESH_FAILED_TOAST)
   await screen.findByText(/^Snapshot/)
 })
@@ -104,6 +105,42 @@ test('removing a widget with a state asks first, and only a generated one can be
   await choose(COPY.WIDGET_REMOVE_LABEL)
   await press(COPY.WIDGET_REMOVE_LABEL)
   expect(onRemove).toHaveBeenCalledOnce()
+})
+
+test('a question that comes late isn’t asked once the person has gone on, and the widget stays', async () => {
+  const [bridge, onRemove] = [fakeBridge(), vi.fn()]
+  render(
+    <>
+      {block({ onRemove })}
+      <input />
+    </>,
+  )
+  await choose(COPY.WIDGET_REMOVE_LABEL)
+  await userEvent.type(screen.getByRole('textbox'), 'a')
+  await bridge.answer('cortex.widgetRequest', webJson(500, {}), -1)
+  expect(screen.queryByRole('alertdialog')).toBeNull()
+  expect(onRemove).not.toHaveBeenCalled()
+})
+
+test('a widget that takes the focus once gives it back, and one that soon takes it again fails', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  render(
+    <>
+      <input />
+      {block({})}
+    </>,
+  )
+  const [field, frame] = [screen.getByRole('textbox'), await findFrame()]
+  const steal = () => {
+    frame.focus()
+    fireEvent.blur(window)
+  }
+  field.focus()
+  steal()
+  expect(document.activeElement).toBe(field)
+  expect(screen.queryByText(COPY.WIDGET_ERROR_TEXT)).toBeNull()
+  steal()
+  screen.getByText(COPY.WIDGET_ERROR_TEXT)
 })
 
 test('the drawer keeps edits through a refusal, asks before dropping them, and closes with its widget', async () => {

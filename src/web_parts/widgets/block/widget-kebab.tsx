@@ -2,6 +2,7 @@ import { Code, Ellipsis, RefreshCw, Trash2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
+import { watchPerson } from '../../../renderer/shared/navigation/watch-person'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
 import { Menu, MenuItem, MenuSeparator } from '../../kit/overlays/menu'
 import * as COPY from '../widget-copy'
@@ -41,8 +42,11 @@ export function WidgetKebab({ holdsEntries, onRegenerate, onOpenCode, onRemove }
   async function remove() {
     if (isRemoving.current) return
     isRemoving.current = true
+    const hasGoneOn = watchPerson()
     try {
-      if (!(await holdsEntries()) || (await confirm(REMOVE_QUESTION))) await onRemove?.()
+      const mustAsk = await holdsEntries()
+      // A late question would take an Enter that was meant for the text.
+      if (!mustAsk || (!hasGoneOn() && (await confirm(REMOVE_QUESTION)))) await onRemove?.()
     } finally {
       isRemoving.current = false
     }

@@ -123,7 +123,9 @@ export function createEmailEditor() {
     const { again } = visit
     visit.again = false
     store.change({ saving: false, savingHeld: false })
-    if (outcome.status !== 'saved') store.change({ status: outcome })
+    if (outcome.status === 'changed')
+      store.change({ editing: false, status: NONE }) // The list brings the newest reply.
+    else if (outcome.status !== 'saved') store.change({ status: outcome })
     else if (isUnchanged()) store.change({ status: { status: 'saved' } })
     else if (again && !replyTooLong(view().text)) void startSave(draftId)
     else store.change({ status: NONE })

@@ -32,7 +32,8 @@ export type EmailWriteView =
     }
   | Closed
 
-export type EmailSaveOutcome = EmailSaved | Closed | { readonly status: 'failed'; readonly message: string }
+export type EmailSaveOutcome =
+  EmailSaved | Closed | { readonly status: 'changed' } | { readonly status: 'failed'; readonly message: string }
 export type EmailWriteEffects = { readonly lowerCount?: true; readonly reloadList?: true; readonly rereadCount?: true }
 export type EmailWriteOutcome = {
   readonly view: EmailWriteView
@@ -56,7 +57,7 @@ function unconfirmed(kind: EndKind, message: string): EmailWriteOutcome {
 
 export function emailSaveOutcome(result: EmailSaveResult | 'thrown'): EmailSaveOutcome {
   if (result !== 'thrown') {
-    if (result.status === 'saved') return result
+    if (result.status === 'saved' || result.status === 'changed') return result
     if (result.status === 'already-handled') return closed(emailAlreadyHandledWords(result))
     if (result.status === 'not-found') return closed(INBOX_COPY.gone)
   }

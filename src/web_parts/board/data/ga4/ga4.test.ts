@@ -47,6 +47,8 @@ test('counts every row that Google found, and shares only of a whole report', ()
     'Share of sessions',
     '30.0%',
   ])
+  const users = tableOf(report(['activeUsers'], [['Norway', '3']]))
+  expect(ga4TableShare(users, 'activeUsers')?.header).toBe('Share of active users')
   expect(ga4TableShare(tableOf({ ...VISITS, rowCount: 250 }), 'sessions')).toBeNull()
   expect(
     ga4TableShare(

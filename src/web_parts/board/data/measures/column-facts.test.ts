@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type ColumnAdds, columnFacts } from './column-facts'
+import { type ColumnAdds, columnFacts, isMoneyColumn } from './column-facts'
 
 const rows = (...list: readonly object[]) => ({ rows: list })
 
@@ -29,6 +29,17 @@ test.each([
     expect([facts.kind?.format, facts.adds]).toEqual([format, adds])
   },
 )
+
+test.each([
+  ['amount', true],
+  ['totalTax', true],
+  ['budget', true],
+  ['tax_rate', false],
+  ['budget_hours', false],
+  ['seats', false],
+])('%s in several currencies can’t be added up: %s', (column, isMoney) => {
+  expect(isMoneyColumn('stripe.invoices', column)).toBe(isMoney)
+})
 
 test('what a spreadsheet declares wins over a name', () => {
   const column = (key: string, more: object) => ({ key, label: key, type: 'number', ...more })

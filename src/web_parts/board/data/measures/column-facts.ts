@@ -36,6 +36,8 @@ export type MeasureKind = {
 
 const RATE_NAME = /(?:^|_)(?:rate|pct|percent|percentage|ctr|margin)(?:$|_)/
 const MONEY_NAME = /(?:^|_)(?:amount|amt|aov|arr|cost|fee|fees|gmv|mrr|price|revenue|sales|spend|spent|value)(?:$|_)/
+/** Money as a rule, and never shown as such, since a budget can be hours. It isn't added up over currencies. */
+const MOSTLY_MONEY_NAME = /(?:^|_)(?:balance|budget|discounts?|expenses?|income|profit|shipping|subtotal|tax|taxes)$/
 /** They are money by themselves, and say nothing beside a count: "net_items_sold". */
 const MONEY_ADJECTIVE = /(?:^|_)(?:collected|gross|net|paid|refunded|refunds|volume)(?:$|_)/
 const MINOR_UNITS_NAME = /(?:^|_)(?:cents|minor)(?:$|_)/
@@ -114,7 +116,8 @@ export function columnMeasureKind(column: string): MeasureKind | null {
 
 /** Whether a column holds money, which doesn't add up over accounts in different currencies. Counts do. */
 export function isMoneyColumn(source: string, column: string): boolean {
-  return measureKindOf(source, column)?.format === 'currency'
+  const kind = measureKindOf(source, column)
+  return kind ? kind.format === 'currency' : MOSTLY_MONEY_NAME.test(inSnakeCase(column))
 }
 
 /** The currencies of a payload that has several. Empty for a payload in one currency. */

@@ -8,6 +8,7 @@ import {
   type ShopifyAnalyticsMeasure,
 } from '../measures/shopify-analytics-measures'
 import {
+  type MeasureValues,
   priorRowFor,
   type ShopifyAnalyticsData,
   type ShopifyAnalyticsGrain,
@@ -69,7 +70,11 @@ export function shopifyAnalyticsRangeNote(data: ShopifyAnalyticsData, requested:
   const { compare, grain, measures, rows } = data
   const measure = resolveShopifyAnalyticsMeasure(requested)
   if (!measure || compare || rows.length < 2 || !measures.includes(measure)) return null
-  const missing = rows.filter(({ values }) => (values[measure] ?? null) === null).map(({ period }) => period)
+  // Without a visit there is no rate to report, and nothing is missing.
+  const hasNoRate = ({ sessions }: MeasureValues) => isShopifyAnalyticsRate(measure) && sessions === 0
+  const missing = rows.flatMap(({ period, values }) =>
+    (values[measure] ?? null) === null && !hasNoRate(values) ? period : [],
+  )
   if (missing.length === rows.length) return null
   const which = missing.length > 3 ? `${missing.length} of these ${rows.length} ${grain}s` : missing.join(', ')
   const notes = [

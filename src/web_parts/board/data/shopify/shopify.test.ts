@@ -149,4 +149,6 @@ test('a sum over several weeks names the one that Shopify has no figure for', ()
   const rows = [...WEEKS, { period: '2026-03-16', sessions: null }]
   expect(shopifyAnalyticsRangeNote(analytics({ rows }), 'sessions')).toContain('2026-03-16')
   expect(shopifyAnalyticsRangeNote(analytics(), 'sessions')).toBeNull()
+  const closed = { period: '2026-03-16', sessions: 0, conversion_rate: null }
+  expect(shopifyAnalyticsRangeNote(analytics({ rows: [...WEEKS, closed] }), 'conversion_rate')).toBeNull()
 })

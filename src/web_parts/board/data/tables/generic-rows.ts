@@ -1,4 +1,5 @@
 import { isRecord } from '../../contract/bound-answer'
+import { unwrappedRecords } from '../../contract/payload-readers'
 import { findCategoryRows } from '../../series/categories/category-rows'
 import { DATASET_ROW_KEY } from '../datasets/dataset-limits'
 
@@ -37,9 +38,17 @@ export function findRows(data: unknown, depth = 0): GenericRow[] | null {
   return null
 }
 
-/** The rows of a payload as tables and charts find them: a new source can send them under any name. */
+/**
+ * The rows of a payload: a new source can send them under any name. Where a list of rows is there and empty, no other
+ * list stands in for it, such as the payload's errors.
+ */
 export function payloadRows(data: unknown): readonly GenericRow[] | null {
-  return findRows(data) ?? findCategoryRows(data)
+  return findRows(data) ?? (hasEmptyRows(data) ? null : findCategoryRows(data))
+}
+
+function hasEmptyRows(data: unknown): boolean {
+  const lists = unwrappedRecords(data).flatMap((record) => ROW_KEYS.map((key) => record[key]))
+  return lists.some((list) => Array.isArray(list) && list.length === 0)
 }
 
 /** How the interfaces of connected tools say that a list goes on. */

@@ -2,7 +2,7 @@ import { isRecord } from '../../contract/bound-answer'
 import type { FigureFormat } from '../../contract/figure-format'
 import { numericCell } from '../../contract/payload-readers'
 import { isTabularSourceId } from '../datasets/tabular-sources'
-import { columnFacts } from '../measures/column-facts'
+import { columnFacts, isMoneyColumn } from '../measures/column-facts'
 import { NON_CATEGORICAL_SOURCES } from '../sources/non-categorical-sources'
 import {
   decline,
@@ -62,7 +62,7 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   const facts = columnFacts(source, data, column, params)
   const { currencies, adds, completeness } = facts
   if (facts.kind?.format === 'percent' || format === 'percent') return RATE_COLUMN
-  if (facts.kind?.format === 'currency' && currencies.length > 1) {
+  if (currencies.length > 1 && isMoneyColumn(source, column)) {
     return decline(
       'different-currencies',
       `These accounts are in different currencies (${currencies.join(', ')}), so this column has no total — amounts in different currencies can't be added together.`,

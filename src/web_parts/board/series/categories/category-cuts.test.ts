@@ -34,6 +34,7 @@ test('one category that dwarfs the rest is found', () => {
     remainder: [{ value: 3 }, { value: 2 }, { value: 1 }],
     zerosOmitted: 1,
   })
+  expect(dominantOutlier({ ...seriesOf('number', 1, 900, 2, 3), adds: 'people' })).toMatchObject({ share: null })
   expect(dominantOutlier(seriesOf('number', 1, 900, 2, -3))).toBeNull()
   expect(dominantOutlier(seriesOf('percent', 1, 900, 2, 3))).toBeNull()
   expect(dominantOutlier(seriesOf('number', 5, 9, 7, 6))).toBeNull()

@@ -48,8 +48,8 @@ export type DominantOutlier = {
   readonly outlier: CategorySlice
   /** The others, largest first. */
   readonly remainder: readonly CategorySlice[]
-  /** The outlier's part of the total, from 0 to 1. */
-  readonly share: number
+  /** The outlier's part of the total, from 0 to 1. Nothing without a total. */
+  readonly share: number | null
   readonly zerosOmitted: number
 }
 
@@ -57,11 +57,13 @@ export type DominantOutlier = {
 export function dominantOutlier(series: CategorySeries): DominantOutlier | null {
   const { kept, zerosOmitted } = withoutZeroSlices(series.slices)
   const [outlier, ...remainder] = rankCategories(kept)
-  const isCandidate = !series.adds && categoryTotal(series).hasShares && kept.length >= OUTLIER_SPLIT_MIN_CATEGORIES
+  const isCandidate = series.adds !== 'rate' && kept.length >= OUTLIER_SPLIT_MIN_CATEGORIES
   if (!isCandidate || !outlier || kept.some(({ value }) => value < 0)) return null
   const share = outlier.value / sumOf(kept)
   const isDominant = outlier.value / medianOf(remainder) >= OUTLIER_SPLIT_MIN_RATIO && share >= OUTLIER_SPLIT_MIN_SHARE
-  return isDominant ? { outlier, remainder, share, zerosOmitted } : null
+  if (!isDominant) return null
+  const { value: total, hasShares } = categoryTotal(series)
+  return { outlier, remainder, share: total !== null && hasShares ? share : null, zerosOmitted }
 }
 
 export function categoryTotal(series: CategorySeries): SeriesTotal {
@@ -98,8 +100,8 @@ export function zeroOmissionNote(count: number): string {
 }
 
 export function dominantOutlierNote({ outlier, share }: DominantOutlier): string {
-  const percent = Math.min(99, Math.round(share * 100))
-  return `${outlier.label} is ${percent}% of the total, so the others are drawn to a scale of their own`
+  const size = share === null ? 'far above the others' : `${Math.min(99, Math.round(share * 100))}% of the total`
+  return `${outlier.label} is ${size}, so the others are drawn to a scale of their own`
 }
 
 /** A category that the order doesn't name stands behind the others. */

@@ -98,6 +98,7 @@ test.each([
   ['aov', ['total', 'average_order_value'], 'average_order_value'],
   ['revenue', ['amount', 'total_revenue'], 'total_revenue'],
   ['net_sales', ['gross', 'net'], 'net'],
+  ['return on ad spend', ['spend', 'roas'], 'roas'],
   ['ad', ['spend_ad_x_y', 'ad'], 'ad'],
   ['x', ['y'], null],
 ])('%s means one of %j', (name, fields, field) => {

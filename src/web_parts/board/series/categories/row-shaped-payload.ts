@@ -2,6 +2,7 @@ import { isRecord } from '../../contract/bound-answer'
 import { columnFacts } from '../../data/measures/column-facts'
 import { narrowRateUnit, type RateUnit, shopifyAnalyticsRateLineStands } from '../../data/shopify/shopify-analytics'
 import { sourceLabelOrId } from '../../data/sources/source-labels'
+import { payloadRows } from '../../data/tables/generic-rows'
 import { tokenize } from '../metric-words'
 import { type Params, type PayloadRead, type TotalFacts, totalFacts } from '../series-total'
 import {
@@ -57,7 +58,7 @@ export function fromRowShapedPayload(
   mark: ChartMark = 'bars',
   params?: Params,
 ): CategoryOutcome {
-  const rows = findCategoryRows(data)
+  const rows = payloadRows(data) && findCategoryRows(data)
   if (!rows) return NO_SERIES
   const read = { source, data, params }
   const counted: CountedRows = { rows, source, facts: totalFacts(read, '') }

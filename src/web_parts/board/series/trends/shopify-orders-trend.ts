@@ -100,9 +100,11 @@ const UNITS: Readonly<Record<ShopifyOrdersMeasureId, string | null>> = {
 }
 /** Orders by day hold none of these, and their revenue must not stand in for them. */
 const OTHER_MEASURE = /conversion|customer|discount|margin|profit|refund|session|shipping|tax|visit/i
-/** "Revenue after discounts" is revenue. */
+/** "Revenue after discounts" and "Sales incl. tax" are revenue, but "Orders without discounts" aren't all orders. */
+const WHAT_REVENUE_HOLDS =
+  /(?<=\b(?:revenue|sales)\b.*)\b(?:after|before|excl|excluding|incl|including|less|minus|net of|without)\b.*/i
 const namesOtherMeasure = (metric: string | null | undefined) =>
-  OTHER_MEASURE.test(metric ?? '') && !/revenue/i.test(metric ?? '')
+  OTHER_MEASURE.test((metric ?? '').replace(WHAT_REVENUE_HOLDS, ''))
 const AVERAGE_OF_AN_ORDER = /\baov\b|\b(?:average|avg|mean)\b.*\border\b|\bper order\b/
 
 /** "average_order_value", "AOV" and "revenue per order" name the average. "Average orders" counts them. */

@@ -281,7 +281,14 @@ test.each([
   expect(normalizeTrendSeries(source, { source, ...data }, metric)).toBeNull()
 })
 
-test('revenue after discounts is revenue', () => {
+test.each([
+  ['revenue after discounts', 9],
+  ['Sales incl. tax', 9],
+  ['Revenue from orders', 9],
+  ['Open orders', 1],
+  ['Orders without discounts', undefined],
+  ['Revenue from new customers', undefined],
+])('orders by day: "%s" draws %s', (metric, value) => {
   const data = { source: 'shopify.orders', series: [{ period: '2026-03-01', grossRevenue: 9, orderCount: 1 }] }
-  expect(normalizeTrendSeries('shopify.orders', data, 'revenue after discounts')?.points).toMatchObject([{ value: 9 }])
+  expect(normalizeTrendSeries('shopify.orders', data, metric)?.points[0]?.value).toBe(value)
 })

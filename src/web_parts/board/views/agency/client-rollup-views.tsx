@@ -31,9 +31,9 @@ export type AgencyClientRollupReading = {
 type AgencyRollupRow = {
   /** A status. */
   readonly group: string
-  readonly clientCount: number | null
-  readonly mrrCents: number | null
-  readonly arCents: number | null
+  readonly clientCount: number
+  readonly mrrCents: number
+  readonly arCents: number
 }
 
 /** "agency.client_rollup" */
@@ -57,9 +57,9 @@ function extractAgencyClientRollup(data: unknown): AgencyClientRollupReading | n
         ? [
             {
               group,
-              clientCount: numberOrNull(clientCount),
-              mrrCents: numberOrNull(mrrCents),
-              arCents: numberOrNull(arCents),
+              clientCount: numberOrNull(clientCount) ?? 0,
+              mrrCents: numberOrNull(mrrCents) ?? 0,
+              arCents: numberOrNull(arCents) ?? 0,
             },
           ]
         : [],

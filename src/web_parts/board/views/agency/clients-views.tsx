@@ -15,8 +15,8 @@ export type AgencyClientRow = {
   readonly name: string
   /** "red", "yellow" or "green". */
   readonly status: string
-  readonly mrrCents: number | null
-  readonly arCents: number | null
+  readonly mrrCents: number
+  readonly arCents: number
   readonly arDaysOverdue: number | null
 }
 export type AgencyClientsReading = { readonly clients: readonly AgencyClientRow[] }
@@ -41,8 +41,8 @@ function extractAgencyClients(data: unknown): AgencyClientsReading | null {
         ? [
             {
               ...{ name, status },
-              mrrCents: numberOrNull(mrrCents),
-              arCents: numberOrNull(arCents),
+              mrrCents: numberOrNull(mrrCents) ?? 0,
+              arCents: numberOrNull(arCents) ?? 0,
               arDaysOverdue: numberOrNull(arDaysOverdue),
             },
           ]
@@ -84,11 +84,8 @@ function AgencyClientsView({ data, columns: requested, ...table }: AgencyClients
 }
 
 /** A total is in whole units, and a rate must agree with it. */
-export function centsColumn<Row>(key: string, label: string, of: (row: Row) => number | null): RowsColumn<Row> {
-  const wholeOf = (row: Row) => {
-    const cents = of(row)
-    return cents === null ? null : cents / 100
-  }
+export function centsColumn<Row>(key: string, label: string, of: (row: Row) => number): RowsColumn<Row> {
+  const wholeOf = (row: Row) => of(row) / 100
   return figureColumn(key, label, wholeOf, (value) => formatMetricValue(value, 'currency'))
 }
 

@@ -25,9 +25,9 @@ export type AsanaWorkloadReading = {
 }
 type AsanaWorkloadRow = {
   readonly group: string
-  readonly openTasks: number | null
-  readonly completedTasks: number | null
-  readonly totalTasks: number | null
+  readonly openTasks: number
+  readonly completedTasks: number
+  readonly totalTasks: number
 }
 
 /** "asana.workload" */
@@ -50,9 +50,9 @@ function extractAsanaWorkload(data: unknown): AsanaWorkloadReading | null {
         ? [
             {
               group,
-              openTasks: numberOrNull(openTasks),
-              completedTasks: numberOrNull(completedTasks),
-              totalTasks: numberOrNull(totalTasks),
+              openTasks: numberOrNull(openTasks) ?? 0,
+              completedTasks: numberOrNull(completedTasks) ?? 0,
+              totalTasks: numberOrNull(totalTasks) ?? 0,
             },
           ]
         : [],

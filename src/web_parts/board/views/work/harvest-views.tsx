@@ -32,8 +32,8 @@ export type HarvestCapacityReading = {
 }
 type HarvestCapacityRow = {
   readonly group: string
-  readonly hoursLogged: number | null
-  readonly billableHours: number | null
+  readonly hoursLogged: number
+  readonly billableHours: number
   readonly billablePct: number | null
   readonly weeklyCapacity: number | null
   readonly utilization: number | null
@@ -59,8 +59,8 @@ function extractHarvestCapacity(data: unknown): HarvestCapacityReading | null {
         ? [
             {
               group: row.group,
-              hoursLogged: numberOrNull(row.hoursLogged),
-              billableHours: numberOrNull(row.billableHours),
+              hoursLogged: numberOrNull(row.hoursLogged) ?? 0,
+              billableHours: numberOrNull(row.billableHours) ?? 0,
               billablePct: numberOrNull(row.billablePct),
               weeklyCapacity: numberOrNull(row.weeklyCapacity),
               utilization: numberOrNull(row.utilization),
