@@ -44,7 +44,12 @@ test('by keyboard alone: reorder the strip, resize the column and switch area; o
   expect(await focusedName()).toBe('Chat')
   await app.page.getByText('Chat moved to 3 of 8').waitFor()
 
+  await app.page.emulateMedia({ forcedColors: 'active' }) // A contrast theme of Windows.
+  const outline = () => resizer().evaluate((element) => getComputedStyle(element).outlineStyle)
+  expect(await outline()).toBe('none')
   await resizer().focus()
+  expect(await outline()).toBe('solid')
+  await app.page.emulateMedia({ forcedColors: 'none' })
   await press('ArrowRight', 'ArrowRight')
   expect(await columnWidth()).toBe(304)
   await press('Home', 'ArrowLeft')
