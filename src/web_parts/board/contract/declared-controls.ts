@@ -37,7 +37,7 @@ export const declaredControlSchema = z.discriminatedUnion('kind', [
   z.object({
     kind: z.literal('account'),
     connectorType: z.string().min(1),
-    accounts: z.array(accountChoiceSchema).min(1),
+    accounts: z.array(accountChoiceSchema),
   }),
 ])
 export type DeclaredControl = z.infer<typeof declaredControlSchema>

@@ -86,15 +86,17 @@ test('a card that crashes costs itself alone, and is tried again with the next d
 })
 
 test('cards over one file tell the total of the table that folds its rows', async () => {
-  const columns = ['Project', 'Level', 'Hours'].map((label) => {
-    return { key: label.toLowerCase(), label, type: label === 'Hours' ? 'number' : 'string' }
+  const columns = ['Project', 'Level', 'Hours', 'Fee'].map((label) => {
+    return { key: label.toLowerCase(), label, type: ['Hours', 'Fee'].includes(label) ? 'number' : 'string' }
   })
-  const row = (project: string, level: string, hours: number) => ({ project, level, hours })
+  const row = (project: string, level: string, hours: number) => ({ project, level, hours, fee: hours * 9 })
   const rows = [row('Hall', 'Project', 30), row('Hall', 'Task', 10), row('Hall', 'Task', 20), row('Barn', 'Task', 12)]
   const data = { path: '/sources/hours' }
   const cards = [
     { id: 'figure', component: 'MetricCard', title: 'Figure', data, column: 'Hours', aggregate: 'total' },
     { id: 'bars', component: 'BarChart', title: 'Bars', data, metric: 'Hours', groupBy: 'Project' },
+    { id: 'heat', component: 'Heatmap', title: 'Heat', data, metric: 'Hours', rowBy: 'Project', columnBy: 'Level' },
+    { id: 'dots', component: 'ScatterChart', title: 'Dots', data, measures: ['Hours', 'Fee'], groupBy: 'Level' },
     {
       ...{ id: 'table', component: 'DataTable', title: 'Table', data, totals: ['Hours'] },
       rowGroups: { by: 'Project', parent: { column: 'Level', in: ['Project'] } },
@@ -106,6 +108,8 @@ test('cards over one file tell the total of the table that folds its rows', asyn
   await screen.findByText('Total Hours · all 3 rows')
   await waitFor(() => expect(container.querySelector('tfoot')?.textContent).toContain('42'))
   await waitFor(() => expect(screen.getAllByText(/^42/).length).toBeGreaterThanOrEqual(3))
+  await screen.findByText(/Project: Hall, Level: Task, Hours: 30/)
+  expect(container.textContent).not.toMatch(/blank|left out/)
 })
 
 test('a card opens large, with the same content', async () => {

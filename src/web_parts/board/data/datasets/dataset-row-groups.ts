@@ -88,8 +88,9 @@ export function rowsWithoutGroupSums(
 }
 
 /**
- * The payload for another card beside a table that folds its rows, so that both tell the same total. A figure out of one
- * column leaves out the rows that hold sums there. Charts, which can draw any column, get them without those sums.
+ * The payload for another card beside a table that folds its rows, so that both tell the same total. A figure or a
+ * heatmap out of one column leaves out the rows that hold sums there. Other charts, which can draw any column, get them
+ * without those sums.
  */
 export function withoutGroupSums(data: unknown, rowGroups: RowGroups, figureColumn?: string): unknown {
   const bound = boundTabularDataset(data)

@@ -146,7 +146,7 @@ export function datasetTrendSeries({ dataset }: TabularDataset, metric?: string 
     unit: measure.label,
     ...(isPercent && { isPercent }),
     ...(adds !== 'yes' && { adds }),
-    ...(slices.length < dataset.rows.length && { skipsBlanks: true }),
+    ...(hasBlank(dataset.rows, measure.key, dates.key) && { skipsBlanks: true }),
   }
 }
 
@@ -158,10 +158,15 @@ function seriesForColumn(rows: readonly DatasetRow[], labelKey: string, measure:
     slices: adds === 'yes' ? sumByLabel(slices) : slices,
     format: declaredFormat(measure),
     ...(adds !== 'yes' && { adds }),
-    ...(slices.length < rows.length && { skipsBlanks: true }),
+    ...(hasBlank(rows, measure.key) && { skipsBlanks: true }),
     currency: measure.currency ?? null,
     unit: measure.label,
   }
+}
+
+/** The sum of a group has no cell beside a folded table, and isn't missing. */
+function hasBlank(rows: readonly DatasetRow[], measureKey: string, dateKey = measureKey): boolean {
+  return rows.some((row) => row[measureKey] === null || (row[dateKey] === null && row[measureKey] !== undefined))
 }
 
 /** A file's plain numbers can be money that only the chart's author knows of. */

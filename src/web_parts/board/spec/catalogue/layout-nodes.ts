@@ -1,12 +1,5 @@
 import { z } from 'zod'
-import {
-  askedForSchema,
-  componentIdSchema,
-  nodeSchema,
-  tagProperties,
-  titleSchema,
-  widthSchema,
-} from './shared-properties'
+import { askedForSchema, componentIdSchema, nodeSchema, titleSchema, widthSchema } from './shared-properties'
 
 const TEXT_MAX_LENGTH = 20_000
 
@@ -15,10 +8,10 @@ const width = widthSchema.optional()
 /** When an agent wrote the text, as an instant. */
 const writtenAt = z.string().optional()
 
-export const columnNode = nodeSchema('Column', { children, width, ...tagProperties })
+export const columnNode = nodeSchema('Column', { children, width })
 
 /** Its children stand side by side on the grid. */
-export const rowNode = nodeSchema('Row', { children, width, ...tagProperties })
+export const rowNode = nodeSchema('Row', { children, width })
 
 export const sectionNode = nodeSchema('Section', {
   children,
@@ -26,7 +19,6 @@ export const sectionNode = nodeSchema('Section', {
   caption: z.string().optional(),
   writtenAt,
   width,
-  ...tagProperties,
 })
 
 export const textNode = nodeSchema('Text', {
@@ -36,5 +28,4 @@ export const textNode = nodeSchema('Text', {
   askedFor: askedForSchema.optional(),
   writtenAt,
   width,
-  ...tagProperties,
 })

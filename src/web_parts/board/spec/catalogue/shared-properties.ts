@@ -49,11 +49,11 @@ export const datasetRowsFilterSchema = z.strictObject({
 })
 
 /** The controls for the view and the source show and hide what carries these. */
-export const tagProperties = { view: z.enum(A2UI_VIEWS).optional(), source: z.string().min(1).optional() }
+const tagProperties = { view: z.enum(A2UI_VIEWS).optional(), source: z.string().min(1).optional() }
 
 /** A node refuses every property that its kind doesn't declare, and none has a default. */
 export function nodeSchema<Kind extends string, Shape extends z.ZodRawShape>(kind: Kind, shape: Shape) {
-  return z.strictObject({ id: componentIdSchema, component: z.literal(kind), ...shape })
+  return z.strictObject({ id: componentIdSchema, component: z.literal(kind), ...tagProperties, ...shape })
 }
 
 /** What an author is told, at a property's path inside the node. */

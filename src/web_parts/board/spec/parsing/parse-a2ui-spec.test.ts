@@ -70,6 +70,12 @@ test.each([
   else expect(found).toBe('')
 })
 
+test('a page is drawn with an account switcher that offers none, and with cards of one view', () => {
+  const site = { kind: 'account', connectorType: 'google_analytics', accounts: [] }
+  const components = [column('root', 'a'), card('a', { view: 'cro', source: 'shopify' })]
+  expect(errorOf(surface(components, { controls: { site } }))).toBe('')
+})
+
 const PAGED = [column('root', 'a', 'b'), card('a'), column('b', 'c'), card('c')]
 
 test.each([

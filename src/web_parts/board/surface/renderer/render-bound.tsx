@@ -116,12 +116,12 @@ type BesideFoldedTableProps = {
 
 /** A card that counts the details once, as the table does. */
 function BesideFoldedTable({ node, rowGroups, data, children }: BesideFoldedTableProps) {
-  const figure = node.component === 'MetricCard' ? node : null
-  const countsRows = figure?.aggregate === 'count'
-  const column = figure?.column
+  const addsNothingUp =
+    node.component === 'ScatterChart' || (node.component === 'MetricCard' && node.aggregate === 'count')
+  const column = node.component === 'MetricCard' ? node.column : node.component === 'Heatmap' ? node.metric : undefined
   const rest = useMemo(
-    () => (countsRows ? data : withoutGroupSums(data, rowGroups, column)),
-    [countsRows, data, rowGroups, column],
+    () => (addsNothingUp ? data : withoutGroupSums(data, rowGroups, column)),
+    [addsNothingUp, data, rowGroups, column],
   )
   return children(rest)
 }
