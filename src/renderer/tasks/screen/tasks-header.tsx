@@ -55,17 +55,19 @@ export function TasksHeader(props: TasksHeaderProps) {
           {folder && <Crumb name={folder.name} width="folder" onOpen={openFolder} />}
           <AllListsMenu placed={placed} onOpen={onOpen} />
         </div>
-        <TasksUndoButton offer={undo} />
-        {onCopyLink && (
-          <IconButton label={LINK_COPY.copyViewLink} onClick={onCopyLink}>
-            <TaskIcon name="link" />
-          </IconButton>
-        )}
-        {automate}
-        <Button variant="secondary" size="bar" aria-haspopup="dialog" className="ml-1" onClick={onShare}>
-          <TaskIcon name="share" />
-          {TASKS_COPY.share}
-        </Button>
+        <div className="flex items-center gap-1">
+          <TasksUndoButton offer={undo} />
+          {onCopyLink && (
+            <IconButton label={LINK_COPY.copyViewLink} onClick={onCopyLink}>
+              <TaskIcon name="link" />
+            </IconButton>
+          )}
+          {automate}
+          <Button variant="secondary" size="bar" aria-haspopup="dialog" className="ml-1" onClick={onShare}>
+            <TaskIcon name="share" />
+            {TASKS_COPY.share}
+          </Button>
+        </div>
       </nav>
     </header>
   )
