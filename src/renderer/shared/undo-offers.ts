@@ -8,10 +8,17 @@ export type ButtonOffer = { readonly message: string; readonly run: () => void }
 /** Whoever offers an undo listens to this, and then ends the offer. */
 export const OFFER_TAKES_OVER = createListeners()
 
-/** Ends every offer on the page. Call it before a newer one is made. */
-export const retireLiveUndo = () => OFFER_TAKES_OVER.notify()
-
 let changes = 0
+function untilNextChange(): () => boolean {
+  const number = changes
+  return () => number === changes
+}
+
+/** Ends every offer on the page, for a newer one. What it returns tells whether that still has the undo key. */
+export function retireLiveUndo(): () => boolean {
+  OFFER_TAKES_OVER.notify()
+  return untilNextChange()
+}
 
 /**
  * Call it as a change begins. What it returns tells whether that is still the newest change. Older offers keep their
@@ -20,12 +27,6 @@ let changes = 0
 export function beginUndoableChange(): () => boolean {
   changes += 1
   return untilNextChange()
-}
-
-/** Call it as an offer is made. What it returns tells whether that still has the undo key. */
-export function untilNextChange(): () => boolean {
-  const number = changes
-  return () => number === changes
 }
 
 const buttonListeners = createListeners()

@@ -10,7 +10,7 @@ test.each([true, false])(
     const leave = vi.fn()
     act(() => result.current.offerUndo({ message: 'Archived “Hall”', toast: true, undo: vi.fn(), leave }))
     if (!toastShows) act(() => result.current.closeToast())
-    act(retireLiveUndo)
+    act(() => void retireLiveUndo())
     expect(result.current.offer).toBeNull()
     expect(leave).toHaveBeenCalledTimes(toastShows ? 1 : 0)
   },

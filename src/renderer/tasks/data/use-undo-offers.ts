@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { isUndoKey } from '../../shared/undo-key'
-import { OFFER_TAKES_OVER, retireLiveUndo, untilNextChange } from '../../shared/undo-offers'
+import { OFFER_TAKES_OVER, retireLiveUndo } from '../../shared/undo-offers'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
 import type { UndoOffer } from '../common/tasks-note'
 
@@ -38,10 +38,9 @@ export function useUndoOffers(scope: string | null) {
     }
     const endOffer = () => take()?.end?.()
     function offerUndo(entry: UndoEntry) {
-      retireLiveUndo()
+      const hasUndoKey = retireLiveUndo()
       current.current = entry
-      const { message } = entry
-      const offer = { id: ++count.current, message, run: () => take()?.undo(), hasUndoKey: untilNextChange() }
+      const offer = { id: ++count.current, message: entry.message, run: () => take()?.undo(), hasUndoKey }
       setShown({ offer, toast: entry.toast ?? false })
     }
     /** Before the screen may go: an offer that outlives it stays. */

@@ -43,7 +43,7 @@ type PlaceScreenProps = {
 
 /** An open space, folder or list: its header, its tabs, and the current tab's content. */
 export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...views }: PlaceScreenProps) {
-  const { onOpen, say, sayFailure, userId } = views
+  const { onOpen, say, sayFailure, userId, work } = views
   const scope = scopeOf(placed)
   const place = ownPlace(placed)
   const { role } = placed.folder ?? placed.space
@@ -79,9 +79,7 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
       {tab === 'overview' && (
         <TaskOverviewArea userId={userId} scope={scope} folderName={placed.folder?.name ?? null} />
       )}
-      {tab === 'table' && (
-        <TaskTableArea {...{ userId, scope, say, sayFailure }} offerChange={views.work.undo.offerChange} />
-      )}
+      {tab === 'table' && <TaskTableArea {...{ userId, scope, say, sayFailure }} offerChange={work.undo.offerChange} />}
     </>
   )
 }

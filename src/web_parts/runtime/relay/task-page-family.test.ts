@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { WebAnswer } from '../../../bridge/web-answer'
-import { untilNextChange } from '../../../renderer/shared/undo-offers'
+import { retireLiveUndo } from '../../../renderer/shared/undo-offers'
 import { primeTaskPage } from './task-page-family'
 import { webFetch } from './web-fetch'
 
@@ -41,7 +41,7 @@ test.each([
   ['POST', '/api/task-automations/draft', false], // Proposes a rule, and changes nothing.
 ])('%s %s takes the undo key from older offers: %s', (method, path, isChange) => {
   fakeBridge()
-  const hasUndoKey = untilNextChange()
+  const hasUndoKey = retireLiveUndo()
   void webFetch(path, { method, body: method === 'POST' ? '{}' : null })
   expect(hasUndoKey()).toBe(!isChange)
 })

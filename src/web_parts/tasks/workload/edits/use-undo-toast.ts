@@ -1,11 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react'
 import { isTypingTarget, isUndoKey } from '../../../../renderer/shared/undo-key'
-import {
-  announceButtonOffer,
-  OFFER_TAKES_OVER,
-  retireLiveUndo,
-  untilNextChange,
-} from '../../../../renderer/shared/undo-offers'
+import { announceButtonOffer, OFFER_TAKES_OVER, retireLiveUndo } from '../../../../renderer/shared/undo-offers'
 import { useIsMounted } from '../../../../renderer/shared/use-is-mounted'
 import { useToast } from '../../../kit/overlays/toasts'
 import { TIMELINE_TASK_EDIT_COPY } from '../workload-copy'
@@ -62,7 +57,7 @@ export function useUndoToast() {
     function show(offer: UndoOffer) {
       retire()
       if (!isMounted.current) return
-      retireLiveUndo()
+      const hasUndoKey = retireLiveUndo()
       const live: LiveOffer = { offer, toastId: '', key: new AbortController(), life: new AbortController() }
       current.current = live
       live.toastId = showToast({
@@ -71,7 +66,6 @@ export function useUndoToast() {
         durationMs: UNDO_TOAST_WINDOW_MS,
         action: { label: TIMELINE_TASK_EDIT_COPY.undo, onClick: () => undo(live), onClose: () => endToast(live) },
       })
-      const hasUndoKey = untilNextChange()
       const onKeyDown = (event: KeyboardEvent) => {
         if (!hasUndoKey() || !isUndoKey(event) || keyOwnerShown()) return
         event.preventDefault()
