@@ -112,7 +112,9 @@ test('reads rows and grids without knowing their source', () => {
   const rows = findRows({ data: { results: [4, { id: 7, fields: { title: 'Roof', id: 8 }, note: null }] } }) ?? []
   expect([rows, pickColumns(rows, ['note'])]).toEqual([[{ id: 7, note: null, title: 'Roof' }], ['title', 'id']])
   const next_payouts = [{ amount: 120 }]
-  expect([payloadRows({ next_payouts }), payloadRows({ rows: [], next_payouts })]).toEqual([next_payouts, null])
+  expect(payloadRows({ next_payouts })).toEqual(next_payouts)
+  expect(payloadRows({ rows: [], next_payouts })).toBeNull()
+  expect(payloadRows({ data: { issues: { nodes: [] } }, errors: [{ message: 'Slow' }] })).toBeNull()
   const sheet = extractSheetsTable({
     data: { valueRanges: [{ values: [['Name', 'Size'], ['Roof', 3], [null, ''], 5] }] },
   })

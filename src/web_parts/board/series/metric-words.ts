@@ -14,17 +14,20 @@ export function tokenize(name: string): string[] {
     .filter(Boolean)
 }
 
-/** The words that carry meaning, each in the singular. */
+/** The words that carry meaning, each in the singular. The return on ad spend is no spend. */
 export function measureTokens(name: string): string[] {
   return tokenize(name)
-    .filter((word) => !FILLER_WORDS.has(word))
+    .join(' ')
+    .replace('return on ad spend', 'roas')
+    .split(' ')
+    .filter((word) => word && !FILLER_WORDS.has(word))
     .map(singular)
 }
 
 function singular(word: string): string {
   if (/[^aeiou]ies$/.test(word)) return `${word.slice(0, -3)}y`
   if (/(?:ss|x|ch|sh)es$/.test(word)) return word.slice(0, -2)
-  return /[^siu]s$/.test(word) && word !== 'roas' ? word.slice(0, -1) : word
+  return /[^siu]s$/.test(word) ? word.slice(0, -1) : word
 }
 
 /** "Value of deals" is money, and no number of deals. */

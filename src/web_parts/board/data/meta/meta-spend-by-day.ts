@@ -24,7 +24,7 @@ const metaSpendByDayPayloadSchema = z.looseObject({
 })
 
 /** A chart that names one of these doesn't mean the spend. */
-const OTHER_MEASURE = /click|conversion|ctr|cp[acm]|frequency|impression|lead|purchase|reach|roas|view/i
+const OTHER_MEASURE = /click|conversion|ctr|cp[acm]|frequency|impression|lead|purchase|reach|return|roas|view/i
 
 /**
  * Nothing when a day's spend can't be read, since its bar would be too short, when there are several currencies, and for

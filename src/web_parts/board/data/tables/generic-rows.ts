@@ -1,5 +1,4 @@
 import { isRecord } from '../../contract/bound-answer'
-import { unwrappedRecords } from '../../contract/payload-readers'
 import { findCategoryRows } from '../../series/categories/category-rows'
 import { DATASET_ROW_KEY } from '../datasets/dataset-limits'
 
@@ -46,9 +45,10 @@ export function payloadRows(data: unknown): readonly GenericRow[] | null {
   return findRows(data) ?? (hasEmptyRows(data) ? null : findCategoryRows(data))
 }
 
-function hasEmptyRows(data: unknown): boolean {
-  const lists = unwrappedRecords(data).flatMap((record) => ROW_KEYS.map((key) => record[key]))
-  return lists.some((list) => Array.isArray(list) && list.length === 0)
+function hasEmptyRows(data: unknown, depth = 0): boolean {
+  if (Array.isArray(data)) return data.length === 0
+  if (!isRecord(data) || depth > MAX_DEPTH) return false
+  return ROW_KEYS.some((key) => Object.hasOwn(data, key) && hasEmptyRows(data[key], depth + 1))
 }
 
 /** How the interfaces of connected tools say that a list goes on. */

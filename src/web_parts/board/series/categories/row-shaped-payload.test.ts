@@ -99,6 +99,7 @@ test.each([
   ['revenue', ['amount', 'total_revenue'], 'total_revenue'],
   ['net_sales', ['gross', 'net'], 'net'],
   ['return on ad spend', ['spend', 'roas'], 'roas'],
+  ['return on ad spend', ['spend'], null],
   ['ad', ['spend_ad_x_y', 'ad'], 'ad'],
   ['x', ['y'], null],
 ])('%s means one of %j', (name, fields, field) => {

@@ -269,12 +269,10 @@ test.each([
   expect(series && seriesTotal(series, values).value).toBe(total)
 })
 
+const ONE_DAY_OF_ADS = { since: '2026-03-01', until: '2026-03-01', data: [{ date_start: '2026-03-01', spend: 9 }] }
 test.each([
-  [
-    'meta.ads_insights',
-    'clicks',
-    { since: '2026-03-01', until: '2026-03-01', data: [{ date_start: '2026-03-01', spend: 9 }] },
-  ],
+  ['meta.ads_insights', 'clicks', ONE_DAY_OF_ADS],
+  ['meta.ads_insights', 'return on ad spend', ONE_DAY_OF_ADS],
   ['shopify.orders', 'refunds', { series: [{ period: '2026-03-01', grossRevenue: 9, orderCount: 1 }] }],
 ])('%s: no other figure stands in for "%s"', (source, metric, data) => {
   expect(normalizeTrendSeries(source, { source, ...data })?.points).toHaveLength(1)
