@@ -69,7 +69,7 @@ export async function startChromium({ profile, headed, trustedKey, onUnknownTarg
       ...FLAGS,
       `--user-data-dir=${profile}`,
       '--remote-debugging-port=0',
-      ...(headed ? HEADED_MEDIA_FLAGS : ['--headless=new', ...FAKE_MEDIA_FLAGS]),
+      ...(headed ? HEADED_MEDIA_FLAGS : ['--headless=new', '--disable-gpu', ...FAKE_MEDIA_FLAGS]),
       ...(hasBareWindows ? [] : [`--app=${SEED_PAGE}`]),
       ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
       ...(trustedKey ? [`--ignore-certificate-errors-spki-list=${trustedKey}`] : []),

@@ -10,7 +10,7 @@ export function AuthShell({ title, subtitle, children }: { title: string; subtit
         <TopDragRow />
       </div>
       <div className="relative flex h-full overflow-y-auto p-4">
-        <div className="m-auto grid w-full max-w-96 gap-6 rounded-dialog border border-border bg-surface p-8">
+        <div className="m-auto grid w-full max-w-96 gap-6 rounded-dialog border border-border bg-surface p-8 [app-region:no-drag]">
           <header className="grid justify-items-center gap-1 text-center">
             <VemraLogo size="md" />
             <h1 className="mt-5 type-page">{title}</h1>

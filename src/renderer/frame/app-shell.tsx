@@ -101,10 +101,6 @@ export function AppShell({
         ref={focusMainIfLost}
         className="relative flex min-w-0 flex-1 flex-col border-border border-l bg-page outline-hidden"
       >
-        {/* Stays mounted during a drag that has collapsed the column, so that the drag can reopen it. */}
-        {column && (form !== 'bar' || dragging) && (
-          <ColumnResizer dragging={dragging} collapsed={form !== 'column'} separatorProps={separatorProps} />
-        )}
         <TopDragRow />
         {form === 'bar' && (
           <div
@@ -119,6 +115,13 @@ export function AppShell({
           </div>
         )}
         <AreaColumnProvider value={place}>{children}</AreaColumnProvider>
+        {/*
+         * After the page, or the drag region of its header would cover the top. It stays mounted during a drag that has
+         * collapsed the column, so that the drag can reopen it.
+         */}
+        {column && (form !== 'bar' || dragging) && (
+          <ColumnResizer dragging={dragging} collapsed={form !== 'column'} separatorProps={separatorProps} />
+        )}
       </main>
     </div>
   )

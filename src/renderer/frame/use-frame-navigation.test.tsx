@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
@@ -8,6 +8,7 @@ import { useFrameNavigation } from './use-frame-navigation'
 
 const guard = createLeaveGuard()
 const open = vi.fn()
+const save = vi.fn()
 
 function Frame() {
   const { area, navigate, pendingTarget } = useFrameNavigation(guard)
@@ -34,7 +35,11 @@ function Links() {
 
 function CallsPage() {
   useNavigationTarget('calls', open)
-  return null
+  return (
+    <main>
+      <input onBlur={save} />
+    </main>
+  )
 }
 
 test('a target opens once per navigation, not again on a later visit, and not when the guard refuses', async () => {
@@ -52,4 +57,16 @@ test('a target opens once per navigation, not again on a later visit, and not wh
   unregister()
   await visit('calls')
   expect(open).toHaveBeenCalledTimes(2)
+})
+
+test('a field that is half typed in is saved when a shortcut opens another area, and stays in its own', async () => {
+  fakeBridge({ app: { takeReopenArea: async () => null } })
+  render(<Frame />)
+  await userEvent.click(screen.getByRole('button', { name: 'calls' }))
+  await userEvent.click(screen.getByRole('textbox'))
+  const go = (name: string) => act(async () => screen.getByRole('button', { name }).click()) // Without the focus.
+  await go('live')
+  expect(save).not.toHaveBeenCalled()
+  await go('inbox')
+  expect(save).toHaveBeenCalledOnce()
 })

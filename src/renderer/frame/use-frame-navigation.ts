@@ -33,6 +33,10 @@ export function useFrameNavigation(guard: LeaveGuard) {
       const next = typeof destination === 'string' ? destination : destination.area
       const target = typeof destination === 'string' ? null : destination
       const go = () => {
+        // A field saves a half-typed name when it loses the focus. One that is removed hears of no blur.
+        const focused = document.activeElement
+        const isTyping = focused instanceof HTMLInputElement && focused.closest('main')
+        if (isTyping && next !== shownArea.current) focused.blur()
         if (areaOf(next).ownPage && next !== shownArea.current) setCameFrom(shownArea.current)
         setArea(next)
         setPendingTarget(target && { target, clear: () => setPendingTarget(null) })

@@ -133,6 +133,7 @@ test('a message that was changed since it was read shows anew, with a line that 
   const approve = panel.getByRole('button', { name: 'Approve: d1' })
   fireEvent.click(approve, { detail: 2 })
   expect(fireEvent.keyDown(approve, { key: 'Enter', repeat: true })).toBe(false)
+  expect(fireEvent.keyDown(approve, { key: 'Tab', repeat: true })).toBe(true)
   expect(bridge.requests('inbox.approve')).toHaveLength(1)
 })
 

@@ -78,9 +78,11 @@ test('a first message with a model and three files survives a failed upload, and
   expect(checksum(stored)).toBe(checksum(pdf.buffer))
 })
 
-test('in a floating window, "@" names a colleague and hands off by keyboard, and a full composer fits', async () => {
+test('in a floating window beside another, "@" names a colleague and hands off, and a full composer fits', async () => {
   const { page } = await signedInApp({ platform: { wordMs: 0 } })
+  const other = await floatChat(page, 'Studio day')
   const window = await floatChat(page, 'Galway tender')
+  expect(await other.isVisible()).toBe(true)
   const box = messageBox(window)
   await pickFiles(window, pdf, csv, picture, pdf, csv)
   await box.press('@')

@@ -44,7 +44,12 @@ test('by keyboard alone: reorder the strip, resize the column and switch area; o
   expect(await focusedName()).toBe('Chat')
   await app.page.getByText('Chat moved to 3 of 8').waitFor()
 
+  await app.page.emulateMedia({ forcedColors: 'active' }) // A contrast theme of Windows.
+  const outline = () => resizer().evaluate((element) => getComputedStyle(element).outlineStyle)
+  expect(await outline()).toBe('none')
   await resizer().focus()
+  expect(await outline()).toBe('solid')
+  await app.page.emulateMedia({ forcedColors: 'none' })
   await press('ArrowRight', 'ArrowRight')
   expect(await columnWidth()).toBe(304)
   await press('Home', 'ArrowLeft')
@@ -76,7 +81,7 @@ test('invalid stored layout values are ignored', async () => {
   expect(await columnWidth()).toBe(272)
 })
 
-test('by pointer: dragging reorders an entry, closes the column and opens it again', async () => {
+test('by pointer: dragging reorders an entry, closes the column and opens it again, and only a header moves the window', async () => {
   await drag(button('Clips'), { toY: (await centre(chatEntry())).y - 4 })
   expect((await entries()).slice(0, 2)).toEqual(['Clips', 'Chat'])
   expect(await heading('Calls').isVisible()).toBe(true) // A drag is not a click.
@@ -96,6 +101,12 @@ test('by pointer: dragging reorders an entry, closes the column and opens it aga
   expect(await columnWidth()).toBe(320)
   await resizer().dblclick()
   expect(await columnWidth()).toBe(272)
+
+  // The system goes by the last box at a point that has a region, also by one that has scrolled behind a header.
+  const regionOf = (box: Locator) => box.evaluate((element) => getComputedStyle(element).getPropertyValue('app-region'))
+  expect(await regionOf(app.page.getByRole('article').getByRole('button').first())).toBe('none')
+  const last = app.page.locator('main > :last-child')
+  expect([await last.getAttribute('aria-label'), await regionOf(last)]).toEqual(['Resize sidebar', 'no-drag'])
 })
 
 test("the strip leads to the web app's pages and to another theme", async () => {

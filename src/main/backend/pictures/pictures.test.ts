@@ -12,7 +12,7 @@ import { createPictureCache } from './create-picture-cache'
 import { createStorageFiles } from './create-storage-files'
 import { createVemraFiles } from './create-vemra-files'
 import { personPhotoUrl } from './person-photo-url'
-import type { PictureRead } from './read-public-picture'
+import { type PictureRead, readPublicPicture } from './read-public-picture'
 
 const STORAGE = 'https://files.example.com'
 const PHOTO = `${STORAGE}/storage/v1/object/public/avatars/maren.png`
@@ -144,6 +144,19 @@ test('rejects addresses, paths and widths outside the allowed forms', async () =
 
   const storage = createStorageFiles({ isStorageAddress, fetch, log })
   await expect(storage.readPhoto(`${PHOTO}?`, maxBytes)).rejects.toThrow('Only a person’s photo')
+})
+
+test.each([
+  ['PNG of 100 million', '89504e470d0a1a0a 0000000d49484452 00002710 00002710', 'ok'],
+  ['PNG of 400 million', '89504e470d0a1a0a 0000000d49484452 00004e20 00004e20', 'too-large'],
+  ['GIF of 400 million', '474946383961 204e 204e', 'too-large'],
+  ['lossy WebP of 268 million', '52494646000000005745425056503820 00000000 3001009d012a ff3f ff3f', 'too-large'],
+  ['lossless WebP of 268 million', '5249464600000000574542505650384c 00000000 2f ffffff0f', 'too-large'],
+  ['extended WebP of 400 million', '52494646000000005745425056503858 0a000000 20000000 1f4e00 1f4e00', 'too-large'],
+])('a %s pixels', async (_name, start, kind) => {
+  const bytes = Buffer.from(start.replaceAll(' ', ''), 'hex')
+  const read = readPublicPicture(PHOTO, 1_000, { fetch: async () => new Response(bytes), onUnreachable: () => {} })
+  expect(await read).toMatchObject({ kind })
 })
 
 test.each([

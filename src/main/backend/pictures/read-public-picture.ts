@@ -5,6 +5,8 @@ import { readAtMost } from '../api/read-at-most'
 const FILE_TIMEOUT_MS = 15_000
 /** No SVG: it can contain script. */
 const IMAGE_TYPES = ['image/png', 'image/jpeg', 'image/webp', 'image/gif', 'image/avif']
+/** More than any long screenshot or plan has. They take 400 MB once they are decoded. */
+const MAX_PIXELS = 100_000_000
 
 export type PictureRead =
   | { readonly kind: 'ok'; readonly contentType: string | null; readonly bytes: Uint8Array }
@@ -31,7 +33,8 @@ export async function readPublicPicture(
       return { kind: 'refused', status: reply.status }
     }
     const bytes = await readAtMost(reply, maxBytes)
-    return bytes ? { kind: 'ok', contentType: reply.headers.get('content-type'), bytes } : { kind: 'too-large' }
+    if (!bytes || pixelCount(bytes) > MAX_PIXELS) return { kind: 'too-large' }
+    return { kind: 'ok', contentType: reply.headers.get('content-type'), bytes }
   } catch (error) {
     onUnreachable(fetchFailureReason(error))
     return { kind: 'unreachable' }
@@ -42,4 +45,23 @@ export async function readPublicPicture(
 export function imageType(contentType: string | null): string | null {
   const type = contentType?.split(';')[0]?.trim().toLowerCase() ?? ''
   return IMAGE_TYPES.includes(type) ? type : null
+}
+
+/** As a PNG, GIF or WebP says at its start: of one colour, a few kilobytes can hold gigabytes. 0 for all other types. */
+function pixelCount(bytes: Uint8Array): number {
+  const head = Buffer.alloc(30)
+  head.set(bytes.subarray(0, head.length))
+  const textAt = (start: number) => head.toString('latin1', start, start + 4)
+  if (textAt(0) === '\x89PNG') return head.readUInt32BE(16) * head.readUInt32BE(20)
+  if (textAt(0) === 'GIF8') return head.readUInt16LE(6) * head.readUInt16LE(8)
+  if (textAt(8) !== 'WEBP') return 0
+  const lossless = head.readUInt32LE(21)
+  switch (textAt(12)) {
+    case 'VP8 ':
+      return (head.readUInt16LE(26) & 0x3fff) * (head.readUInt16LE(28) & 0x3fff)
+    case 'VP8L':
+      return ((lossless & 0x3fff) + 1) * (((lossless >> 14) & 0x3fff) + 1)
+    default:
+      return (head.readUIntLE(24, 3) + 1) * (head.readUIntLE(27, 3) + 1)
+  }
 }

@@ -103,7 +103,8 @@ export function fileNameOf(disposition: string | null): string {
   const name = (extended?.[1] && decoded(extended[1].trim())) || plain?.[1]?.trim() || ''
   const safe = name
     .replace(/^.*[/\\]/s, '')
-    .replace(/[\p{Cc}<>:"|?*]/gu, '')
+    // Two marks turn the direction of all that follows: "fdp.exe" would read as "exe.pdf".
+    .replace(/[\p{Cc}\u202d\u202e<>:"|?*]/gu, '')
     .replace(/^[\s.]+/, '')
     .trim()
   return [...safe].slice(0, NAME_MAX_LENGTH).join('') || FALLBACK_NAME

@@ -132,6 +132,7 @@ test('file names and picture addresses from outside are made safe', () => {
     ['attachment; filename="../..\\x.txt"', 'x.txt'],
     ['attachment; filename=".hid<d>en"', 'hidden'],
     ['attachment; filename=".."', 'document'],
+    ["attachment; filename*=UTF-8''Offer%E2%80%AEfdp.exe", 'Offerfdp.exe'],
   ] as const
   for (const [header, name] of names) expect(fileNameOf(header)).toBe(name)
   const outside = ['http://lh3.googleusercontent.com/a', 'https://lh3.googleusercontent.com.example.com/a', 'a']

@@ -24,8 +24,6 @@ export const LazyConversation = lazyComponent(
 
 /** A window with its gap, in pixels. */
 const WINDOW_PX = 312
-/** What the page and the columns beside it keep. */
-const PAGE_PX = 820
 const NARROWEST_PAGE_PX = 480
 /** The section strip, which stays free. */
 const STRIP_PX = 80
@@ -76,7 +74,7 @@ function useFittingWindows(floating: readonly string[]) {
   const store = useChatStore()
   useEffect(() => {
     function minimiseOldest() {
-      const room = Math.max(1, Math.floor((window.innerWidth - PAGE_PX) / WINDOW_PX))
+      const room = Math.max(1, Math.floor((window.innerWidth - STRIP_PX - NARROWEST_PAGE_PX) / WINDOW_PX))
       for (const key of floating.slice(0, -room)) store.minimise(key)
     }
     minimiseOldest()

@@ -1,4 +1,4 @@
-import { type RefObject, useRef, useState } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { ATTACHMENT_ACCEPT } from '../../../bridge/chat/attachments'
 import { AskBox } from '../../shared/conversation/ask-box'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
@@ -45,6 +45,8 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
   const dictation = useDictation((text) => store.changeDraft(chatKey, (latest) => withAddedText(latest, text), chat), {
     off: model.read.status === 'unsupported',
   })
+  const { drop } = dictation
+  useEffect(() => store.onClose((closed) => closed === chatKey && drop()), [store, chatKey, drop])
   const mentions = useHandOff({
     ...{ boxRef, viewerId },
     draft: elsewhere ? '' : draft, // It would offer the people and agents of the chosen workspace.

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { chatAgent } from '../test-records'
@@ -35,6 +35,7 @@ test('finds a person by their address, and Enter submits only from a tick box', 
   const { pick, onAddPeople, onClose } = openPicker()
   await userEvent.type(screen.getByRole('searchbox'), 'countess{Enter}')
   expect(onClose).not.toHaveBeenCalled()
+  fireEvent.keyDown(screen.getByRole('searchbox'), { key: 'ArrowDown', isComposing: true })
   await userEvent.keyboard('{ArrowDown}{ArrowDown} {Enter}')
   expect(onAddPeople).toHaveBeenCalledExactlyOnceWith([ADA])
   expect(pick).not.toHaveBeenCalled()

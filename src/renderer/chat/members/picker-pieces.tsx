@@ -68,7 +68,7 @@ export function PickerForm(props: PickerFormProps) {
 function onPickerKeyDown(event: KeyboardEvent<HTMLFormElement>) {
   const { key, target, currentTarget: form } = event
   const stops = [...form.querySelectorAll<HTMLInputElement>('input:enabled:not([aria-disabled])')]
-  if (!(target instanceof HTMLInputElement) || !form.contains(target)) return
+  if (event.nativeEvent.isComposing || !(target instanceof HTMLInputElement) || !form.contains(target)) return
   if (key === 'Enter') {
     event.preventDefault()
     if (target.type === 'checkbox') form.requestSubmit()

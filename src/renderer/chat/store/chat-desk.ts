@@ -150,7 +150,7 @@ export function openCreated(
   left?: DeskEntry,
 ): Opened {
   const { conversation, people: _, ...who } = started
-  if (!left || activeTurn(left.chat)) return openBlank(desk, newKey, where, { ...conversation, ...who })
+  if (!left) return openBlank(desk, newKey, where, { ...conversation, ...who })
   return reopen(desk, { ...left, chat: { ...left.chat, ...conversation, ...who } }, where)
 }
 

@@ -1,5 +1,6 @@
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { createListeners } from '../../../bridge/create-listeners'
 import { lateNoteFromHere } from '../../shared/navigation/late-notes'
 import { watchPerson } from '../../shared/navigation/watch-person'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
@@ -49,6 +50,8 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     onTurnEnded: () => void list.reload(),
     onAnswered: keptCards.answered,
   })
+
+  const closings = createListeners<string>()
 
   const setField = (key: string, field: Partial<OpenChat>) => cell.updateChat(key, (chat) => ({ ...chat, ...field }))
 
@@ -185,7 +188,12 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     },
     minimise: (key: string) => cell.updateDesk((desk) => minimise(desk, key)),
     /** A running answer isn't stopped: it is there when the thread is opened again. */
-    close: (key: string) => cell.updateDesk((desk) => closeChat(desk, key)),
+    close(key: string) {
+      closings.notify(key)
+      cell.updateDesk((desk) => closeChat(desk, key))
+    },
+    /** Before the person closes a chat. One that gives way to another on the page isn't closed. */
+    onClose: closings.add,
     back: () => cell.updateDesk((desk) => ({ ...desk, pane: 'list' })),
     /** A chat never shows on the page and in a window at once. */
     screenShows: (onScreen: boolean) =>
@@ -211,7 +219,7 @@ function leftChat(state: ChatState, leadId: string | null): DeskEntry | undefine
   const left = state.desk.closed.find(({ chat }) => {
     const { threadId, workspace, saved, turns } = chat
     const isUnsent = workspace && !saved && turns.every(({ refusal, cancelledEarly }) => refusal || cancelledEarly)
-    return (threadId === null || isUnsent) && !activeTurn(chat)?.stopping && isUnusedWith(state, chat, leadId)
+    return (threadId === null || isUnsent) && !activeTurn(chat) && isUnusedWith(state, chat, leadId)
   })
   return left && { ...left, chat: stoppedBackInTheBox(left.chat) }
 }

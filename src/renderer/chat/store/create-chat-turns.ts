@@ -6,6 +6,7 @@ import { lateNoteFromHere, withSubject } from '../../shared/navigation/late-note
 import { beginWork } from '../../shared/unsent/begin-work'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
 import { CHAT_COPY } from '../chat-copy'
+import { withAddedText } from '../composer/draft-text'
 import { barTitle } from '../faces/chat-names'
 import { changeChat, entryOf, isOnScreen, keep } from './chat-desk'
 import { chosenWorkspace } from './chat-workspace'
@@ -19,8 +20,11 @@ type Deps = {
   readonly newId: () => string
   /** The thread has probably moved on. Also called for a chat that was closed while its answer ran. */
   readonly onTurnEnded: () => void
-  /** The server took a message that answers one of the agent's questions or, without an id, all that are open. */
-  readonly onAnswered: (threadId: string, toolCallId: string | null) => void
+  /**
+   * The server took a message that answers one of the agent's questions or, without an id, all that are open. Returns
+   * what was typed into them.
+   */
+  readonly onAnswered: (threadId: string, toolCallId: string | null) => readonly string[]
 }
 
 /** Sends messages, and adds their answers to the open chats. One turn runs in a chat at a time. */
@@ -99,7 +103,9 @@ export function createChatTurns({ api, cell, newId, onTurnEnded, onAnswered }: D
     const chat = cell.chatOf(key)
     if (!chat || !activeTurn(chat)) onTurnEnded()
     if (answer !== 'failed' && answer.status === 'streaming' && !isSlackRequest(message)) {
-      onAnswered(answer.threadId.toLowerCase(), card?.toolCallId ?? null)
+      const typed = onAnswered(answer.threadId.toLowerCase(), card?.toolCallId ?? null)
+      const unsent = typed.filter((text) => !card && !message.includes(text)).join(' ')
+      if (unsent) cell.updateChat(key, (now) => ({ ...now, draft: withAddedText(now.draft, unsent) }))
     }
     const refusal = chat?.turns.find((turn) => turn.requestId === requestId)?.refusal
     if (refusal && !isOnScreen(cell.get().desk, key)) say(withSubject(refusal.text, barTitle(chat, [])))

@@ -46,10 +46,10 @@ export function createKeptCards(isOpen: (threadId: string | null) => boolean) {
       if (byThread.size > KEPT_THREADS_LIMIT) forgetOldest()
       return cards
     },
-    /** The server took a message: a card's own answer, or one that answers every open question. */
-    answered(threadId: string, toolCallId: string | null) {
+    /** The server took a message: a card's own answer, or one that answers every open question. Returns what was typed. */
+    answered(threadId: string, toolCallId: string | null): readonly string[] {
       const cards = byThread.get(threadId)
-      if (cards) forgetQuestion(cards, toolCallId)
+      return cards ? forgetQuestion(cards, toolCallId) : []
     },
     forget: (threadId: string) => void byThread.delete(threadId),
     holdsText: () => [...byThread.values()].some((cards) => [...cards.values()].some((card) => card.holdsText())),

@@ -5,6 +5,7 @@ import type { ChatRefusal, ChatThreadRead } from '../../../bridge/chat/chat-answ
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
 import { activeTurn, type ChatTurn, CLOSED_REASONS, isOnlyHere, type OpenChat, restart } from './open-chat'
+import type { StagedFile } from './staged-files'
 
 /** "failed": the call was rejected. */
 export type ThreadAnswer = ChatThreadRead | ChatRefusal | { readonly status: 'failed' }
@@ -55,8 +56,11 @@ function withHistory(chat: OpenChat, { drop, listedAt }: HistoryRead, answer: Ch
   // Turns before that one leave with it. They would otherwise show below messages that came after them. A message that
   // the server refused, or that never reached it, stays until it is sent again: it may be nowhere else.
   const neverCame = (turn: ChatTurn) => (turn.notSent && turn.refusal) || (isOnlyHere(turn) && !savedCopies.has(turn))
-  const isSentAgain = ({ message }: ChatTurn, at: number) =>
-    chat.turns.some((later, laterAt) => laterAt > at && !later.notSent && later.message === message)
+  const isSentAgain = ({ message, files }: ChatTurn, at: number) =>
+    chat.turns.some((later, laterAt) => {
+      const holds = ({ file }: StagedFile) => later.files.some((other) => other.file === file)
+      return laterAt > at && !later.notSent && later.message === message && files.every(holds)
+    })
   const turns = chat.turns.filter((turn, at) => at > lastSaved || (neverCame(turn) && !isSentAgain(turn, at)))
   const shownAsTurns = new Set(turns.flatMap((turn) => savedCopies.get(turn) ?? []))
   return {

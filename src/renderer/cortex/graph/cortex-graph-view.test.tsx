@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { SAMPLE_TREE } from '../tree/sample-tree'
@@ -20,7 +20,9 @@ test('a find brings back the kinds that hide its result', async () => {
   showGraph()
   await click(/^Folders and clients/)
   await click(/^Documents/)
-  await userEvent.type(screen.getByRole('searchbox'), 'nothing{Enter}{Escape}handb{Enter}')
+  await userEvent.type(screen.getByRole('searchbox'), 'nothing{Enter}{Escape}handb')
+  for (const key of ['Escape', 'Enter']) fireEvent.keyDown(screen.getByRole('searchbox'), { key, isComposing: true })
+  await userEvent.keyboard('{Enter}')
   expect([chosen().textContent, shownKinds()]).toEqual(['Handbook', ['Folders and clients 3']])
   await userEvent.keyboard('brief{Enter}')
   expect(shownKinds()).toHaveLength(2)

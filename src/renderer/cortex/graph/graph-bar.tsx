@@ -75,6 +75,7 @@ export function GraphFind({ graph, index, query, onQuery, onPick }: GraphFindPro
     close()
   }
   function onFieldKey(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return
     const [first] = results
     if (event.key !== 'Enter' || !first) return closeOnEscape(event)
     event.preventDefault()

@@ -48,13 +48,13 @@ export const InboxItemRow = memo(function InboxItemRow(props: Props) {
   const open = () => onOpen(row)
 
   return (
-    <li aria-labelledby={titleId} aria-current={current || undefined} className={ROW_CLASS}>
+    <li aria-labelledby={titleId} aria-current={current || undefined} className={cx(ROW_CLASS, 'flex-wrap')}>
       <RowFace title={agentName} onOpen={open}>
         <span className={cx('flex', isDim && 'opacity-50')}>
           <InboxAgentFace name={agentName} src={avatarOf(avatars, row.avatarKey)} />
         </span>
       </RowFace>
-      <div className="grid min-w-0 flex-1 grid-cols-1">
+      <div className="grid min-w-40 flex-1 grid-cols-1">
         <div className="flex items-center gap-2">
           <RowTitle
             id={titleId}
@@ -135,7 +135,7 @@ export function DecideButton({
       busy={isBusy && action.verb === verb}
       aria-disabled={isBusy || undefined}
       // A changed message may have come in its place, which a double click or a held Enter would send unread.
-      onKeyDown={(event) => event.repeat && event.preventDefault()}
+      onKeyDown={(event) => event.repeat && event.key === 'Enter' && event.preventDefault()}
       onClick={(event) => !isBusy && isFirstClick(event) && onDecide(verb)}
     >
       {verb === 'approve' && size === 'form' && <Check />}

@@ -85,6 +85,14 @@ test.each<[string, (hook: ReturnType<typeof dictation>) => Promise<unknown>]>([
     },
   ],
   [
+    'the chat closes',
+    async ({ toggle, result, unmount }) => {
+      await toggle()
+      result.current.drop()
+      unmount()
+    },
+  ],
+  [
     'the chat closes before the microphone is granted',
     async ({ result, unmount }) => {
       act(result.current.toggle)

@@ -1,7 +1,7 @@
 // idle -> starting -> recording -> transcribing -> idle
 //
 // Every failure ends in "idle" with a note. A server that can't transcribe ends in "off", for good.
-import { useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { MAX_DICTATION_BYTES, MAX_DICTATION_MS } from '../../../../bridge/chat/dictation-limits'
 import { useSayAfterLeaving } from '../../../shared/navigation/late-notes'
 import { beginWork } from '../../../shared/unsent/begin-work'
@@ -16,7 +16,12 @@ export type DictationState =
   | { readonly status: 'recording'; readonly startedAt: number }
   | { readonly status: 'starting' | 'transcribing' | 'off' }
 
-export type Dictation = { readonly state: DictationState; readonly toggle: () => void }
+export type Dictation = {
+  readonly state: DictationState
+  readonly toggle: () => void
+  /** Ends a recording and sends nothing. */
+  readonly drop: () => void
+}
 
 const idle = (note: string | null): DictationState => ({ status: 'idle', note })
 
@@ -65,7 +70,11 @@ export function useDictation(onText: (text: string) => void, { off }: { readonly
     else if (state.status === 'idle') void start()
   }
 
-  return { state: off ? { status: 'off' } : state, toggle }
+  const drop = useCallback(() => {
+    if (latestState.current.status === 'recording') running.current?.abandon.abort()
+  }, [latestState])
+
+  return { state: off ? { status: 'off' } : state, toggle, drop }
 }
 
 type Run = {

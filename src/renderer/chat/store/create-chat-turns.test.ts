@@ -1,0 +1,69 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
+import { threadRow } from '../test-records'
+import { entryOf } from './chat-desk'
+import { type ChatStore, createChatStore } from './create-chat-store'
+import { questionKey } from './create-kept-cards'
+import { EMPTY_CHAT } from './open-chat'
+import { stageFiles } from './staged-files'
+
+let bridge: FakeBridge
+let store: ChatStore
+beforeEach(() => {
+  bridge = fakeBridge()
+  store = createChatStore(vemra.chat)
+  onTestFinished(store.follow())
+  store.screenShows(true)
+})
+
+const chatOf = (key: string) => entryOf(store.getState().desk, key)?.chat ?? EMPTY_CHAT
+
+async function openThread() {
+  const key = store.pick(threadRow('t'), 'screen')
+  await bridge.answer('chat.getThread', { status: 'ok', threadId: 't', webLink: null, title: null, rows: [] })
+  return key
+}
+
+test('a refused file stays when another one is sent without words', async () => {
+  const key = await openThread()
+  async function sendFile(content: string) {
+    const sent = bridge.requests('chat.start').length
+    store.setFiles(
+      key,
+      () => stageFiles([], [new File([content], 'image.png', { type: 'image/png' })], () => content).files,
+    )
+    store.send(key, '')
+    await vi.waitFor(() => expect(bridge.requests('chat.start')).toHaveLength(sent + 1))
+  }
+  await sendFile('plan')
+  await bridge.answer('chat.start', { status: 'unavailable', retryAfterMs: null, created: null })
+  await sendFile('photo')
+  await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
+  const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
+  await bridge.emit('chat.onPiece', { requestId, seq: 0, piece: { kind: 'ended', reason: 'finished' } })
+
+  const threads = [threadRow('t', { lastMessageAt: '2026-03-07T10:00:00Z' })]
+  await bridge.answer('chat.listThreads', { status: 'ok', threads }, -1)
+  const rows = [{ kind: 'question', id: 'q', text: '', createdAt: '', unanswered: false }] as const
+  await bridge.answer('chat.getThread', { status: 'ok', threadId: 't', webLink: null, title: null, rows })
+  expect(chatOf(key).turns).toMatchObject([{ files: [{ id: 'plan' }] }])
+})
+
+test('what was typed into a question goes into the box when another message answers it', async () => {
+  const key = await openThread()
+  for (const text of ['Lot 2 only', 'Balcony']) {
+    const answer = { holdsInput: () => true, holdsText: () => true, typed: () => text }
+    store.keptForCards('t').set(questionKey(text, 'text'), answer)
+  }
+  store.send(key, 'Which one? Balcony 1?')
+  store.setDraft(key, 'And')
+  await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
+  expect(chatOf(key).draft).toBe('And Lot 2 only')
+})
+
+test('"New chat" doesn’t open a closed chat that is still sending', () => {
+  const key = store.newChat('float')
+  store.send(key, 'Hello')
+  store.close(key)
+  expect(chatOf(store.newChat('float')).turns).toEqual([])
+})
