@@ -2,6 +2,8 @@
 const MOMENT = /^\s*\d+:\d\d/
 const SCHEME = /^[a-z][a-z\d+.-]*:\S/
 const FILE_OR_HOST = /[^.]\.[a-z][a-z\d]+$/
+/** Between two runs of as many backticks. */
+const CODE = /(?<!`)(`+)(?!`).*?(?<!`)\1(?!`)/gs
 const BRACKETS = /(?<!\\)\[((?:[^[\]\\]|\\.)+)\](?!\()/g
 
 /** Which labels a text uses. Those in "[the page][2]" and "[2][]" can only mean links. */
@@ -19,12 +21,13 @@ export function definesLink(label: string, target: string, linked: LabelUses['li
 }
 
 export function labelUses(text: string): LabelUses {
+  const withoutCode = text.replace(CODE, ({ length }) => ' '.repeat(length)) // Such as `rows[i][j]`.
   const used = new Set<string>()
   const linked = new Set<string>()
   for (const { 0: brackets, 1: name = '', index } of text.matchAll(BRACKETS)) {
     const label = normalLabel(name)
     const end = index + brackets.length
-    const isLinked = !label.startsWith('^') && (text[index - 1] === ']' || text.startsWith('[]', end))
+    const isLinked = !label.startsWith('^') && (withoutCode[index - 1] === ']' || withoutCode.startsWith('[]', end))
     if (isLinked) linked.add(label)
     if (isLinked || text[end] !== ':') used.add(label)
   }

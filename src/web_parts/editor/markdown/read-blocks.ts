@@ -163,7 +163,7 @@ function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
 
     const [label, { href }] = definition
     const isUsed = text.uses.used.has(label) || (!endsParagraph && state.level === 0 && isAddress(href))
-    // An edit of a list or a quote would lose the definition in it, so "- [j]: column" beside `m[i][j]` stays text.
+    // An edit of a list or a quote would lose a definition in it, so there only an address makes one.
     const linked = state.level === 0 ? text.uses.linked : new Set<string>()
     const isDefinition = isUsed && definesLink(label, href, linked)
     if (!isDefinition) text.belowRefused.add(state.line)

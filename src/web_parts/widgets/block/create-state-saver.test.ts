@@ -70,6 +70,22 @@ test.each([
   expect(sent()).toEqual(expected.map((ticked) => ({ ticked })))
 })
 
+test.each([
+  [
+    'merged by its id',
+    [{ id: 1 }],
+    [{ id: 1, done: true }],
+    [{ id: 1, note: 'x' }],
+    [{ id: 1, note: 'x', done: true }],
+  ],
+  ['sent whole without one', [{ row: 1 }], [{ row: 1, done: true }], [{ row: 1, note: 'x' }], [{ row: 1, done: true }]],
+])('a record in a list is %s, and never doubled', async (_, opened, own, stored, expected) => {
+  const { take, answer, sent } = saverWithServer({ opened: Promise.resolve(opened), readStored: async () => stored })
+  await take(own)
+  await answer(0)
+  expect(sent()).toEqual([expected])
+})
+
 test('when the block goes, the last state follows the older save, and new frames wait for both', async () => {
   const { saver, take, answer, sent } = saverWithServer()
   await take('older')

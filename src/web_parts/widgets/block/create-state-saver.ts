@@ -121,7 +121,22 @@ function track(save: Promise<void>): Promise<void> {
 
 function bodyOf(json: string, opened?: unknown, stored?: unknown): string {
   if (opened === undefined || (stored ?? null) === null) return `{"state":${json}}`
-  return JSON.stringify({ state: applyOwnChanges(opened ?? emptied(json), JSON.parse(json), stored) })
+  const states = [opened ?? emptied(json), JSON.parse(json), stored] as const
+  if (!states.every(hasIds)) return `{"state":${json}}`
+  return JSON.stringify({ state: applyOwnChanges<unknown>(...states, idOf) })
+}
+
+/** Whether each record in a list has an `id`. Of one without, two people's versions would both stay. */
+function hasIds(value: unknown): boolean {
+  if (typeof value !== 'object' || value === null) return true
+  const isNamed = (item: unknown) => typeof item !== 'object' || item === null || idOf(item) !== null
+  return Object.values(value).every((item) => hasIds(item) && (!Array.isArray(value) || isNamed(item)))
+}
+
+function idOf(item: unknown): string | null {
+  if (typeof item === 'string') return item
+  const id = typeof item === 'object' && item !== null && 'id' in item ? item.id : null
+  return typeof id === 'string' || typeof id === 'number' ? `${id}` : null
 }
 
 /** A widget that nobody has used yet has no state. It begins with empty lists and records, whatever it calls them. */
