@@ -166,6 +166,23 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
     ],
     3,
   ],
+  [
+    'hours of nobody, and a task count that happens to fit',
+    [
+      ['Mia', 9, 1],
+      ['Tom', 5, 2],
+      [null, 7, 3],
+    ],
+    3,
+  ],
+  [
+    'one cost, and the same without a name',
+    [
+      ['Rent', 10],
+      [null, 10],
+    ],
+    2,
+  ],
   ['a subtotal for each of 41 weeks', weeks, 41],
   [
     'a total that holds the average rating',

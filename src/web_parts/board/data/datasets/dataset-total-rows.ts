@@ -55,6 +55,7 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
     })
     const sums = figures.filter((each) => each.parts.length > 0 && isSumOf(each.figure, each.parts))
     if (sums.length === figures.length) return figures.length > 0
+    if (!name) return false
     // A total of ratings often holds their average. A 0 under a column of zeros says nothing of the others.
     return sums.some(({ figure }) => figure !== 0) && figures.every((each) => sums.includes(each) || isBetween(each))
   }
@@ -80,7 +81,7 @@ function withoutSums(
   for (const row of rows) {
     const name = nameOf(row)
     const isCalledTotal = TOTAL_NAME.test(name)
-    const isUnnamedEnd = !name && row === rows.at(-1) && details.every(nameOf)
+    const isUnnamedEnd = !name && row === rows.at(-1) && details.length > 1 && details.every(nameOf)
     const isBlockTotal = isCalledTotal && isTotalOf(row, details.slice(blockStart))
     if (isBlockTotal || ((isCalledTotal || isUnnamedEnd) && isTotalOf(row, details))) {
       blockStart = details.length
