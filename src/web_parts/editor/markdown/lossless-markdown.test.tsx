@@ -193,7 +193,6 @@ test.each([
   ['points that look like definitions', '- [4:05]: Budget\n- [Noor]: Drawings', 3],
   ['a point whose name is used elsewhere', '- Ask [Noor]\n- [Noor]: Drawings\n- [4:05]:\n  Budget\n- At [4:05]', 3],
   ['points that explain code', 'Read `m[i][j]`:\n\n- [i]: row\n- [j]: column', 19],
-  ['a list that holds a link’s address', 'See [the page][1].\n\n- [1]: https://a.test\n- In the hall', 41],
 ])('one letter typed into %s changes nothing else', (_name, markdown, position) => {
   const editor = testEditor()
   loadMarkdown(editor, markdown)

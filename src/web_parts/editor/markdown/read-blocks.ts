@@ -8,9 +8,6 @@ import { SourceBlock } from './source-block'
 
 export const SOFT_BREAK_ATTRIBUTE = 'data-soft-break'
 
-/** Stands for a link definition in a list or a quote, which an edit of that would lose. It shows as its source. */
-const DEFINITION = 'definition'
-
 /** What is no markup in pasted text, though markdown would read it as such. */
 const PASTED_LITERALS = [
   /(?<=\d)\*(?=\d)/u, // 2*4
@@ -72,7 +69,7 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
 
   /** The parser reads nothing below this depth, which would show, and be saved, as nothing. */
   const deepestLevel = Number(Reflect.get(md.options, 'maxNesting')) - 1
-  const isReadable = ({ type, level }: Token) => !['table_open', DEFINITION].includes(type) && level < deepestLevel
+  const isReadable = ({ type, level }: Token) => type !== 'table_open' && level < deepestLevel
 
   md.core.ruler.push('top_level_blocks', (state) => {
     const source = state.src.split('\n')
@@ -166,14 +163,12 @@ function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
 
     const [label, { href }] = definition
     const isUsed = text.uses.used.has(label) || (!endsParagraph && state.level === 0 && isAddress(href))
-    const isDefinition = isUsed && definesLink(label, href, text.uses.linked)
+    // An edit of a list or a quote would lose a definition in it, so there only an address makes one.
+    const linked = state.level === 0 ? text.uses.linked : new Set<string>()
+    const isDefinition = isUsed && definesLink(label, href, linked)
     if (!isDefinition) text.belowRefused.add(state.line)
-    if (isDefinition && !endsParagraph) {
-      known[label] ??= definition[1]
-      if (state.level > 0) state.push(DEFINITION, '', 0)
-    } else {
-      state.line = line
-    }
+    if (isDefinition && !endsParagraph) known[label] ??= definition[1]
+    else state.line = line
     return isDefinition
   }
   md.block.ruler.at('reference', rule, { alt: ['paragraph'] })
