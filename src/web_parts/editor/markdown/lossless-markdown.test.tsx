@@ -221,6 +221,7 @@ test.each(['2 * 4 * 5', '2*4*5 = 40', '\\\\server\\_new\\plans', 'C:\\_old\\*.tx
 test.each([
   ...['(*) required (*) fields', 'src/*, lib/*/*.ts, src/*test/*', '/* one */ and /* two */', '["**/a/**", "**/b/**"]'],
   ...['See __init__.py and __main__.py', 'src/__tests__/a.ts', 'if __name__ == "__main__": self.__dict__'],
+  'int *p; /* why */',
 ])('pasted stars and underscores that are no markup stay: %s', async (plain) => {
   const editor = testEditor()
   await pasteInto(editor, { plain })

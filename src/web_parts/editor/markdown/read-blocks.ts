@@ -60,8 +60,10 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     PASTED_LITERAL.lastIndex = state.pos
     const [literal] = PASTED_LITERAL.exec(state.src) ?? []
     if (!literal) return false
+    // "/* why */" ends nothing.
+    const isComment = /(?:^|\s)\/$/.test(state.src.slice(Math.max(0, state.pos - 2), state.pos))
     OPENING_STARS.lastIndex = state.src.lastIndexOf(literal, state.pos - literal.length)
-    if (OPENING_STARS.exec(state.src)?.[0] === literal) return false
+    if (!isComment && OPENING_STARS.exec(state.src)?.[0] === literal) return false
     if (!silent) state.pending += literal
     state.pos += literal.length
     return true
