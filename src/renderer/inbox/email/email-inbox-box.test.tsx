@@ -5,6 +5,7 @@ import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { EmailDraft, EmailWrite, MailboxState } from '../../../bridge/inbox/email-drafts'
 import { LeaveGuardProvider } from '../../shared/navigation/leave-guard'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
+import { INBOX_STALE_AFTER_MS } from '../../shared/reads/use-window-return'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { emailDraftFromWrite } from './data/email-overlays'
@@ -87,6 +88,17 @@ test("a reply that can't be saved keeps the person in the draft, and one that ca
   await press('Back to email')
   await bridge.answer('email.save', { status: 'saved', draftBody: 'Dear Sunniva, yes', edited: true })
   expect(document.activeElement).toBe(screen.getByRole('button', { name: /Sunniva Lie.*Edited/ }))
+})
+
+test('a reply that was corrected elsewhere shows in an open box in which nothing was typed', async () => {
+  const bridge = await openBox(listOf([DRAFT]))
+  await press(/Sunniva Lie/)
+  await press('Edit')
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + INBOX_STALE_AFTER_MS)
+  fireEvent.focus(window)
+  clock.mockRestore()
+  await bridge.answer('email.list', listOf([{ ...DRAFT, draftBody: 'Dear Sunniva Lie' }]))
+  expect(screen.getByRole('textbox')).toHaveProperty('value', 'Dear Sunniva Lie')
 })
 
 test('a send from before a reload keeps its row, and opens without a reply or buttons', async () => {

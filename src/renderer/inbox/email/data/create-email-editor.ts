@@ -181,7 +181,8 @@ export function createEmailEditor() {
       context = next
       const { editing, text, confirmed } = view()
       const listed = listedReply()
-      if (listed === null || editing || !isSettled() || is('held')) return
+      // An open box follows, too, until something is typed: it would put back what was corrected on another computer.
+      if (listed === null || (editing && !isUnchanged()) || !isSettled() || is('held')) return
       if (text !== listed || confirmed !== listed) store.change({ text: listed, confirmed: listed })
     },
 
