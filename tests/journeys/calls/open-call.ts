@@ -4,11 +4,14 @@ import type { Page } from 'playwright-core'
 export async function openCall(page: Page, title: string) {
   await page.getByRole('navigation', { name: 'Main' }).getByRole('button', { name: 'Calls' }).click()
   const card = page.getByRole('article').getByRole('button', { name: title, exact: true }).first()
-  await page.getByRole('article').first().hover()
-  for (let step = 0; step < 20 && (await card.count()) === 0; step += 1) {
-    await page.mouse.wheel(0, 400)
-    await page.waitForTimeout(50)
+  await page.getByRole('article').first().waitFor()
+  const list = page.locator('[data-calls-scroll]')
+  async function isInList() {
+    // On a busy machine the rows follow a moment after the list was scrolled.
+    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
+    return (await card.count()) > 0
   }
+  for (let step = 0; step < 20 && !(await isInList()); step += 1) await list.evaluate((box) => box.scrollBy(0, 400))
   await card.click()
   await page.getByRole('heading', { name: 'Recording', exact: true }).waitFor()
 }
