@@ -100,10 +100,8 @@ test('pages to the end, and retries a failed page', async () => {
 
 test('a call opens from deep in the list, and going back restores the position', async () => {
   await openListHalfwayDown()
-  const card = app.page.getByRole('article').nth(12)
-  const title = card.getByRole('button').first() // Own calls have one to share them, too.
-  await title.focus()
-  const [name, place] = [await title.textContent(), await scrollBox().evaluate(({ scrollTop }) => scrollTop)]
+  await app.page.getByRole('article').nth(12).getByRole('button').first().focus()
+  const [name, place] = [await focused().textContent(), await scrollBox().evaluate(({ scrollTop }) => scrollTop)]
   await press('Enter')
   await button('Back to calls').waitFor()
   await press('Enter')
