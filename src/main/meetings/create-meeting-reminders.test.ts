@@ -114,14 +114,15 @@ test.each([
   )
 })
 
-test('after a night of sleep, the next meeting of a series replaces no running one', async () => {
+test('after a night of sleep, a running meeting stays, and one that was moved is listed once', async () => {
   const day = 24 * 60
-  const [today, tomorrow] = [record('daily', day - 5), record('daily', 2 * day - 5)]
-  const { reminders, listed } = await signedIn(ok([today]), ok([tomorrow]))
+  const [running, next] = [day - 5, 2 * day - 5].map((start) => record('daily', start))
+  const [yesterday, today, moved] = [-5, day - 5, day + 55].map((start) => record('review', start))
+  const { reminders, listed } = await signedIn(ok([yesterday, running, today]), ok([moved, next]))
   vi.setSystemTime(Date.now() + day * MINUTE)
   reminders.refresh()
   await minutesPass(0)
-  expect(listed()).toHaveLength(2)
+  expect(listed().map(({ startsAt }) => startsAt)).toEqual([running, moved, next].map((one) => one?.startsAt))
 })
 
 test('a late answer never shows in another workspace or after a sign-out', async () => {

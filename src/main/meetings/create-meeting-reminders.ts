@@ -128,7 +128,7 @@ export function createMeetingReminders(deps: Deps) {
     const [listedKeys, knownKeys] = [listed, meetings].map((list) => new Set(list.map(keyOf)))
     // What starts after the last list's days is the next of a series, not one of its meetings at a new time.
     const newTimes = listed.filter((one) => !knownKeys?.has(keyOf(one)) && Date.parse(one.startsAt) < listedUntil)
-    const oldTimes = meetings.filter((one) => !listedKeys?.has(keyOf(one)))
+    const oldTimes = meetings.filter((one) => !listedKeys?.has(keyOf(one)) && !hasEnded(one, now()))
     const countOf = (list: readonly MeetingWithLink[], id: string) => list.filter((one) => one.id === id).length
     // With fewer new times than old ones that are gone, a running instance wasn't moved: it is no longer listed.
     const running = oldTimes.filter(
