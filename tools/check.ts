@@ -120,12 +120,9 @@ async function run({ name, command: [program, ...programArguments], reportFile }
 
 function testStep(name: string, vitestArguments: readonly string[]): Step {
   const reportFile = `${REPORTS_FOLDER}/${name.replaceAll(' ', '-')}.json`
-  const reporters = [
-    '--reporter=./tools/check/report-progress.ts',
-    '--reporter=json',
-    `--outputFile.json=${reportFile}`,
-  ]
-  return { name, command: ['vitest', 'run', ...vitestArguments, ...reporters], reportFile }
+  const reporters = ['dot', 'json', './tools/check/report-progress.ts'].map((reporter) => `--reporter=${reporter}`)
+  const output = `--outputFile.json=${reportFile}`
+  return { name, command: ['vitest', 'run', ...vitestArguments, ...reporters, output], reportFile }
 }
 
 function readReport(file: string) {

@@ -48,10 +48,7 @@ export function runProgram(
         limit.refresh()
       })
     }
-    child.on('message', (message) => {
-      onMessage?.(message)
-      limit.refresh()
-    })
+    if (onMessage) child.on('message', onMessage)
     child.on('error', (error) => end(false, error.message))
     child.on('close', (code) => end(code === 0))
   })

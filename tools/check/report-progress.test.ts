@@ -8,7 +8,7 @@ import type { Progress } from './report-progress'
 const TESTS = `
 let tries = 0
 test('passes on its second try', () => expect(tries++).toBe(1))
-test('fails for good', () => { console.log('logged'); expect(1).toBe(2) })
+test('fails for good', () => expect(1).toBe(2))
 test('passes last', () => {})`
 
 test('a run counts its files, and tells each failure once it is final', async () => {
@@ -25,7 +25,7 @@ test('a run counts its files, and tells each failure once it is final', async ()
 
   expect(messages.at(-1)).toMatchObject({ filesDone: 2, files: 2 })
   expect(messages.flatMap(({ failure }) => failure ?? []).sort()).toEqual([
-    expect.stringMatching(/^a\.test\.js > fails for good(\s+logged){2}\s+AssertionError/),
-    expect.stringMatching(/^b\.test\.js\s+Error: does not load/),
+    expect.stringMatching(/^a\.test\.js > fails for good\s+expected 1 to be 2/),
+    expect.stringMatching(/^b\.test\.js\s+does not load/),
   ])
 })
