@@ -21,12 +21,9 @@ export function tiktokShopChartTop(largest: number, counts: boolean): number {
 
 /** "$1.5K". */
 export function tiktokShopChartMoneyTick(value: number, currency: string): string {
-  const style = { style: 'currency', currency } as const
   try {
-    const format: Intl.NumberFormatOptions =
-      value === 0
-        ? { ...style, maximumFractionDigits: 0 }
-        : { ...style, notation: 'compact', minimumFractionDigits: 0, maximumFractionDigits: 3 }
+    const digits = { minimumFractionDigits: 0, maximumFractionDigits: 3 }
+    const format = { style: 'currency', currency, notation: 'compact', ...digits } as const
     return new Intl.NumberFormat(FIGURE_LOCALE, format).format(value)
   } catch (error) {
     if (!(error instanceof RangeError)) throw error

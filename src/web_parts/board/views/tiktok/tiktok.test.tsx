@@ -27,7 +27,7 @@ test.each([
 test('the daily chart has round scales, gaps for missing days, and each month once', () => {
   expect([0, 3, 9, 1130].map((largest) => tiktokShopChartTop(largest, true))).toEqual([4, 4, 12, 2000])
   expect(tiktokShopChartTop(0.3, false)).toBeCloseTo(0.4)
-  expect([250, 1500].map((value) => tiktokShopChartMoneyTick(value, 'EUR'))).toEqual(['€250', '€1.5K'])
+  expect([0, 250, 1500].map((value) => tiktokShopChartMoneyTick(value, 'EUR'))).toEqual(['€0', '€250', '€1.5K'])
   const values = [4, 2, null, 1, null]
   expect(tiktokShopChartPath(values, 4)).toBe('M0.0 0.0L25.0 50.0 M75.0 75.0')
   expect(tiktokShopChartLoneDays(values)).toEqual([3])
