@@ -140,10 +140,10 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
     3,
   ],
   [
-    'costs with their total',
+    'totals with their total',
     [
-      ['Rent', 10],
-      ['Travel', 20],
+      ['Total rent', 10],
+      ['Total travel', 20],
       ['Total costs', 30],
     ],
     2,

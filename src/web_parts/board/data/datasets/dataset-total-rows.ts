@@ -6,7 +6,7 @@ import type { Dataset, DatasetRow, TabularDataset } from './tabular-dataset'
 
 /** People write "Total" under their figures, and "Subtotal" under a part of them. */
 const TOTAL_NAME = /^(?:(?:grand|overall|sub)[ -]?)?totals?\b/i
-/** "Total income" can stand beside "Total expenses": it is a sum only under its parts. */
+/** "Total income" can stand above the expenses and the profit: it is a sum only under its parts. */
 const TOTAL_OF_SOMETHING = /totals?\b.*[\p{L}\p{N}]/iu
 
 /** A chart or a figure over a file reads this, also of the earlier period. Its table shows the file as it is. */
@@ -48,7 +48,6 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
     const name = nameOf(row)
     // The totals of several months can be alike, and aren't parts of each other.
     if (parts.every((part) => nameOf(part) === name)) return false
-    if (TOTAL_OF_SOMETHING.test(name) && parts.some((part) => TOTAL_NAME.test(nameOf(part)))) return false
     const figures = summed.flatMap(({ key }) => {
       const figure = numberOrNull(row[key])
       return figure === null ? [] : { figure, parts: parts.flatMap((part) => numberOrNull(part[key]) ?? []) }
