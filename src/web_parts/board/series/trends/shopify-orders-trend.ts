@@ -102,7 +102,7 @@ const UNITS: Readonly<Record<ShopifyOrdersMeasureId, string | null>> = {
 const OTHER_MEASURE = /conversion|customer|discount|margin|profit|refund|session|shipping|tax|visit/i
 /** "Revenue after discounts" and "Sales incl. tax" are revenue, but "Orders without discounts" aren't all orders. */
 const WHAT_REVENUE_HOLDS =
-  /(?<=\b(?:revenue|sales)\b.*)\b(?:after|before|excl|excluding|incl|including|less|minus|net of|without)\b.*/i
+  /(?<=\b(?:revenue|sales)\b.*)\b(?:after|before|exc?l?|excluding|incl?|including|less|minus|net of|without)\b.*/i
 const namesOtherMeasure = (metric: string | null | undefined) =>
   OTHER_MEASURE.test((metric ?? '').replace(WHAT_REVENUE_HOLDS, ''))
 const AVERAGE_OF_AN_ORDER = /\baov\b|\b(?:average|avg|mean)\b.*\border\b|\bper order\b/

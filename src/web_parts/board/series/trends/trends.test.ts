@@ -282,6 +282,7 @@ test.each([
 test.each([
   ['revenue after discounts', 9],
   ['Sales incl. tax', 9],
+  ['Revenue (ex. tax)', 9],
   ['Revenue from orders', 9],
   ['Open orders', 1],
   ['Orders without discounts', undefined],
