@@ -194,6 +194,15 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
     2,
   ],
   [
+    'a total that counts every visitor once',
+    [
+      ['Hall', 10, 3],
+      ['Barn', 20, 5],
+      ['Total', 30, 7],
+    ],
+    2,
+  ],
+  [
     'a name like a total, and a column of zeros',
     [
       ['Hall', 10, 0],

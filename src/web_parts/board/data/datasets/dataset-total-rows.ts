@@ -55,7 +55,7 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
     const sums = figures.filter((each) => each.parts.length > 0 && isSumOf(each.figure, each.parts))
     if (sums.length === figures.length) return figures.length > 0
     if (!name) return false
-    // A total of ratings often holds their average. A 0 under a column of zeros says nothing of the others.
+    // A 0 under a column of zeros says nothing of the others.
     return sums.some(({ figure }) => figure !== 0) && figures.every((each) => sums.includes(each) || isBetween(each))
   }
   const kept = withoutSums(rows, nameOf, isTotalOf)
@@ -65,8 +65,10 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
 
 type Figure = { readonly figure: number; readonly parts: readonly number[] }
 
+/** A total of ratings often holds their average. One of people counts everybody once, and can be above every row. */
 function isBetween({ figure, parts }: Figure): boolean {
-  return parts.some((part) => part <= figure) && parts.some((part) => part >= figure)
+  const sum = parts.reduce((all, part) => all + part, 0)
+  return parts.some((part) => part <= figure) && [...parts, sum].some((part) => part >= figure)
 }
 
 function withoutSums(
