@@ -28,9 +28,7 @@ export function a2uiAccountLayoutOf(components: readonly A2uiComponent[], bound:
   const isWithoutClients = drawn?.withheld === false && drawn.clients?.length === 0
   if (!showsStores || !isWithoutClients || !components.some((node) => listsStores(node, bound))) return layout
   // Nobody is a client yet, and still there are stores to show.
-  const untagged = components.map((node) =>
-    'view' in node && node.view === 'cro' ? { ...node, view: undefined } : node,
-  )
+  const untagged = components.map((node) => (node.view === 'cro' ? { ...node, view: undefined } : node))
   return { components: layout.components, hidden: a2uiViewHiddenNodeIds(untagged, drawn) }
 }
 
