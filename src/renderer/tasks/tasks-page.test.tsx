@@ -6,7 +6,7 @@ import type { TaskScope } from '../../bridge/tasks/task-view'
 import { AreaColumnProvider } from '../shared/layout/area-column'
 import { setToastPlace } from '../shared/overlays/toast-list'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
-import { TREE_FIXTURE } from './common/task-fixtures'
+import { listDataFixture, TREE_FIXTURE, taskFixture } from './common/task-fixtures'
 import { listScope } from './screen/placed-scope'
 import { taskPlaceStorageKey } from './screen/tasks-place'
 import { TasksPage } from './tasks-page'
@@ -103,6 +103,17 @@ test.each([
   fireEvent.click(button(verb))
   await bridge.answer('tasks.remove', { status: 'ok' })
   expect(title()).toBe(opened)
+})
+
+test('a deleted task is gone before its list is archived, so that it does not come back with the list', async () => {
+  const bridge = await openTasks()
+  await bridge.answer('tasks.view', { status: 'ok', data: listDataFixture({ tasks: [taskFixture('Tune')] }) })
+  fireEvent.click(button('Actions for Tune'))
+  choose('Delete task')
+  fireEvent.contextMenu(row('Hall'))
+  choose('Archive')
+  fireEvent.click(button('Archive'))
+  expect(bridge.requests('tasks.deleteTask')).toEqual([['Tune', null]])
 })
 
 test('a new list opens only once the tree holds it', async () => {

@@ -3,6 +3,7 @@ import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/fields/form-error'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
+import { retireLiveUndo } from '../../shared/undo-offers'
 import { ownPlace } from '../screen/placed-scope'
 import { ENTITY_OF, removeConfirm, STRUCTURE_COPY, structureDone } from '../structure/structure-copy'
 import { useStructureRun } from '../structure/use-structure-run'
@@ -23,6 +24,7 @@ export function TreeRemoveDialog({ item, onClose, onRemoved }: TreeRemoveDialogP
   const { busy, error, run } = useStructureRun(name)
 
   async function remove() {
+    if (kind === 'list') retireLiveUndo() // Sends a delete that waits: in an archived list it would do nothing.
     const done = await run(() => vemra.tasks.remove({ kind, id }), entity, kind === 'folder' ? 'delete' : 'archive')
     if (!done) return
     onClose()
