@@ -85,11 +85,11 @@ export function seedExtras(state: PlatformState, { of, links }: ExtrasStore) {
   seedLaunchLinks(taskStore(state), { of, links })
 
   seededWith(titled('Check the ventilation noise'), (task) => {
-    of(task).repeat = { freq: 'monthly', interval: 3, monthday: 1 }
+    of(task).repeat = { freq: 'monthly', interval: 3 }
   })
 
   seededWith(titled('Calibrate the sound level'), (task) => {
-    of(task).repeat = { freq: 'weekly', interval: 1, weekday: 1 }
+    of(task).repeat = { freq: 'weekly', interval: 1 }
   })
 
   seededWith(titled('Ask whether the organ'), (task) => {
