@@ -17,6 +17,8 @@ test('names a workspace that was closed to the person, but says nothing of a new
   const choose = (chosen: typeof HALL | null, lost?: typeof HALL) =>
     bridge.emit('workspace.onStateChanged', { status: 'ready', chosen, options: [HALL, SCHOOL], lost })
   await choose(HALL)
+  window.dispatchEvent(new Event('focus'))
+  expect(bridge.requests('workspace.readAgain')).toHaveLength(1) // They may have been let into a third.
   await choose(SCHOOL)
   expect(screen.queryByText(/was closed/)).toBeNull()
   await choose(null, SCHOOL)

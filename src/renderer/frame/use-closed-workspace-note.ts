@@ -12,9 +12,10 @@ export function useClosedWorkspaceNote() {
   const choice = workspaces?.status === 'ready' ? workspaces : null
   const lostName = choice?.lost?.name
   const canChoose = Boolean(choice?.options.length)
-  // Somebody may have let them in again meanwhile.
+  // Somebody may have let them in again meanwhile, or into another one.
   useWindowReturn(() => {
-    if (lostName !== undefined) vemra.workspace.readAgain().catch((error) => console.warn('workspace.not_read', error))
+    if (!choice?.chosen && !choice?.lost) return // Who has a single workspace never chooses.
+    vemra.workspace.readAgain().catch((error) => console.warn('workspace.not_read', error))
   })
   useEffect(() => {
     if (lostName === undefined) return
