@@ -47,12 +47,8 @@ export function createAuth({ build, fetch, onShutdownEnd, onStayOpen, log, ...de
     /** A full disk must not block the sign-in: the session then lasts until the app quits. */
     setItem: (key: string, value: string) => store.setItem(key, value).catch(logNotSaved),
     /** With each new session the library removes other keys, too. Only a sign-out must know that it failed. */
-    async removeItem(key: string) {
-      await store.removeItem(key).catch((error) => {
-        if (key === STORAGE_KEY) throw error
-        logNotSaved(error)
-      })
-    },
+    removeItem: (key: string) =>
+      key === STORAGE_KEY ? store.removeItem(key) : store.removeItem(key).catch(logNotSaved),
   }
   const client = createSignInClient({ ...config, storage, fetch })
   onShutdownEnd(client.finishRefreshes)
