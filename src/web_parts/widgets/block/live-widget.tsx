@@ -39,7 +39,7 @@ export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidge
   const [hasEscaped, setHasEscaped] = useState(false)
   const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({
     ...{ slug, widgetId, onStateSaved },
-    opened: start.state,
+    record: widget,
   })
   const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, {
     onState: onStateMessage,

@@ -74,6 +74,19 @@ test('an error or a second load fails the widget until it has new code, which al
   expect(widgetCodeKey({ html: 'abc', css: '', js: '' })).toBe('46ir2j')
 })
 
+test('a frame that is made anew takes back what others added since the record was read', async () => {
+  const widget = { ...SAMPLE_WIDGET, state: ['own'] }
+  const answer = webJson(200, { widgets: [{ ...widget, state: ['own', 'theirs'] }] })
+  const bridge = fakeBridge({ cortex: { widgetRequest: async () => answer } })
+  render(block({ widget })).unmount()
+  const { unmount } = render(block({ widget }))
+  const frame = await findFrame()
+  say(frame, { type: 'ready' })
+  say(frame, { type: 'state', state: ['own'] })
+  unmount()
+  await expect.poll(() => bridge.requests('cortex.widgetRequest').at(-1)?.[0].body).toBe('{"state":["own"]}')
+})
+
 test('Refresh pushes fresh data into the frame, and a failure ends the live mark', async () => {
   const bridge = fakeBridge()
   render(block({ widget: { ...SAMPLE_WIDGET, dataSource: 'agent_activity' } }))
@@ -82,14 +95,13 @@ test('Refresh pushes fresh data into the frame, and a failure ends the live mark
   say(frame, { type: 'ready' })
   await press(COPY.WIDGET_REFRESH_LABEL)
   await press(COPY.WIDGET_REFRESH_LABEL)
-  const refreshes = bridge.requests('cortex.widgetRequest').filter(([{ action }]) => action === 'refresh')
-  expect(refreshes).toHaveLength(1)
-  await bridge.answer('cortex.widgetRequest', webJson(200, { data: [7] }), -1)
+  expect(bridge.requests('cortex.widgetRequest')).toHaveLength(1)
+  await bridge.answer('cortex.widgetRequest', webJson(200, { data: [7] }))
   await screen.findByText(/^Live/)
   expect(posted).toHaveBeenLastCalledWith(expect.objectContaining({ type: 'data', payload: [7] }), '*')
 
   await press(COPY.WIDGET_REFRESH_LABEL)
-  await bridge.answer('cortex.widgetRequest', webJson(200, {}), -1)
+  await bridge.answer('cortex.widgetRequest', webJson(200, {}))
   await screen.findByText(COPY.WIDGET_REFRESH_FAILED_TOAST)
   await screen.findByText(/^Snapshot/)
 })
