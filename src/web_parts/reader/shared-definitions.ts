@@ -23,8 +23,7 @@ export function withSharedDefinitions(pieces: readonly string[]): string[] {
 
 /** Footnotes count through the whole text: the number of each, by its label, in the order of their first use. */
 export function footnoteNumbers(pieces: readonly string[]): ReadonlyMap<string, number> {
-  const text = pieces.join('\n\n')
-  const defined = definitionsIn(text, labelUses(text).linked)
+  const defined = definitionsIn(pieces.join('\n\n'), new Set())
   const numbers = new Map<string, number>()
   for (const line of pieces.flatMap((piece) => piece.split('\n'))) {
     for (const [, use = ''] of line.replace(DEFINITION, '').matchAll(FOOTNOTE_USE)) {
