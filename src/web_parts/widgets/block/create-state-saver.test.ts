@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { WIDGET_STATE_MAX_BYTES } from '../../../bridge/cortex/cortex-widget'
+import { sendNow } from '../../../renderer/shared/unsent/unsent-work'
 import { createStateSaver, stateSavesSettled } from './create-state-saver'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -60,7 +61,7 @@ test.each([
   ['a state that can’t be read', { ticked: ['a'] }, undefined, ['a', 'c'], ['a', 'd']],
 ])('what others ticked in %s stays, with only the frame’s own changes', async (_, opened, stored, ...expected) => {
   const { take, answer, sent } = saverWithServer({
-    opened: Promise.resolve(opened),
+    opened,
     readStored: async () => stored && (sent().at(-1) ?? stored),
   })
   await take({ ticked: ['a', 'c'] })
@@ -80,7 +81,7 @@ test.each([
   ],
   ['sent whole without one', [{ row: 1 }], [{ row: 1, done: true }], [{ row: 1, note: 'x' }], [{ row: 1, done: true }]],
 ])('a record in a list is %s, and never doubled', async (_, opened, own, stored, expected) => {
-  const { take, answer, sent } = saverWithServer({ opened: Promise.resolve(opened), readStored: async () => stored })
+  const { take, answer, sent } = saverWithServer({ opened, readStored: async () => stored })
   await take(own)
   await answer(0)
   expect(sent()).toEqual([expected])
@@ -99,6 +100,19 @@ test('when the block goes, the last state follows the older save, and new frames
   expect(onSettled).not.toHaveBeenCalled()
   await answer(1)
   expect(onSettled).toHaveBeenCalled()
+})
+
+test.each([false, true])('a change of workspace waits for the newest state (block gone: %s)', async (isGone) => {
+  const readStored = () => new Promise((resolve) => setTimeout(resolve))
+  const { saver, take, answer, sent } = saverWithServer({ opened: null, readStored })
+  await take('older')
+  saver.take('newest')
+  if (isGone) saver.stop()
+  const change = vi.fn(() => sent().at(-1))
+  void sendNow().then(change)
+  await answer(0)
+  await vi.runAllTimersAsync()
+  expect(change).toHaveReturnedWith('newest')
 })
 
 test('when the page goes, a waiting state is sent at once', async () => {

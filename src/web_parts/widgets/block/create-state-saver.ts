@@ -17,9 +17,9 @@ type Deps = {
   /** Sends to the widget's state route. */
   readonly send: (init: RequestInit) => Promise<Response>
   readonly onOutcome: (outcome: 'saved' | SaveError) => void
-  /** What the frame began with. Undefined if that isn't known: its first save then replaces the stored state. */
-  readonly opened?: Promise<unknown>
-  /** What is stored now, if anything. Undefined also if that can't be read: the save then replaces it. */
+  /** What the frame began with, or a promise of it. If that is undefined, its first save replaces the stored state. */
+  readonly opened?: unknown
+  /** What is stored now. Without it, or if that can't be read, a save replaces the stored state. */
   readonly readStored?: () => Promise<unknown>
 }
 
@@ -28,12 +28,14 @@ const unsettledSaves = new Set<Promise<void>>()
 
 /** A frame gets its state from the server, so it waits for this: it would otherwise start from the state before. */
 export const stateSavesSettled = () => Promise.allSettled([...unsettledSaves])
+onSendNow(stateSavesSettled) // A block that has gone may still be saving.
 
 export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) {
   /** What the frame last saved, or began with. */
   let lastState = opened
   let pending: { readonly state: unknown } | null = null
-  let inFlight: { readonly ended: Promise<void>; readonly controller: AbortController } | null = null
+  let saving: Promise<void> | null = null
+  let controller = new AbortController()
   let quietTimer: ReturnType<typeof setTimeout> | undefined
 
   /** The pending state as JSON. Null if there is none, or it can't be saved. */
@@ -54,34 +56,39 @@ export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) 
     if (!response.ok) throw await RequestFailure.fromResponse(response)
   }
 
-  function saveNext() {
-    if (inFlight || !pending) return
-    const controller = new AbortController()
-    inFlight = { controller, ended: track(save(controller.signal)) }
+  /** Ends once nothing is pending any more. */
+  function saveNow() {
+    if (!saving && pending) saving = track(savePending())
+    return saving
   }
 
-  async function save(signal: AbortSignal) {
-    const states = await readStates()
+  async function savePending() {
+    while (pending) await save()
+    saving = null
+  }
+
+  async function save() {
+    const states = readStored && (await readStates())
     const json = takePending() // Only now: should the page go before, its exit save takes it.
+    if (json === null) return
+    controller = new AbortController()
     try {
-      if (json !== null) {
-        await patch({ body: bodyOf(json, ...states), signal })
-        lastState = Promise.resolve(JSON.parse(json))
-        onOutcome('saved')
-      }
+      await patch({ body: bodyOf(json, states), signal: controller.signal })
+      lastState = JSON.parse(json)
+      onOutcome('saved')
     } catch (error) {
       if (!isAbortError(error)) reportFailure(error, { context: 'cortex.widgets.save_state' })
       onOutcome(error instanceof RequestFailure && error.status === PAYLOAD_TOO_LARGE ? 'too_large' : 'failed')
     }
-    inFlight = null
-    saveNext()
   }
 
-  // Before a quit and a change of workspace. What is in flight sends the newest state after it.
-  const stopSendingNow = onSendNow(() => {
-    saveNext()
-    return inFlight?.ended
-  })
+  const stopSendingNow = onSendNow(saveNow) // Before a quit and a change of workspace.
+
+  async function saveLast(json: string) {
+    if (saving) await saving
+    const states = readStored && (await readStates())
+    await saveOnExit(bodyOf(json, states))
+  }
 
   function saveOnExit(body: string): Promise<void> {
     const context = 'cortex.widgets.save_state_on_exit'
@@ -92,14 +99,14 @@ export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) 
     take(state: unknown) {
       pending = { state }
       clearTimeout(quietTimer)
-      quietTimer = setTimeout(saveNext, QUIET_MS)
+      quietTimer = setTimeout(saveNow, QUIET_MS)
     },
 
     /** The page is going, so there is no time to wait for an older save. */
     onPageHide() {
       const json = takePending()
       if (json === null) return
-      inFlight?.controller.abort()
+      controller.abort()
       void track(saveOnExit(bodyOf(json)))
     },
 
@@ -107,9 +114,7 @@ export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) 
     stop() {
       stopSendingNow()
       const json = takePending()
-      if (json === null) return
-      const earlier = Promise.resolve(inFlight?.ended)
-      void track(earlier.then(readStates).then((states) => saveOnExit(bodyOf(json, ...states))))
+      if (json !== null) void track(saveLast(json))
     },
   }
 }
@@ -119,7 +124,7 @@ function track(save: Promise<void>): Promise<void> {
   return holdUntilSent(save).finally(() => unsettledSaves.delete(save))
 }
 
-function bodyOf(json: string, opened?: unknown, stored?: unknown): string {
+function bodyOf(json: string, [opened, stored]: readonly unknown[] = []): string {
   if (opened === undefined || (stored ?? null) === null) return `{"state":${json}}`
   const states = [opened ?? emptied(json), JSON.parse(json), stored] as const
   if (!states.every(hasIds)) return `{"state":${json}}`
