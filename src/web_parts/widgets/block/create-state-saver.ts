@@ -124,24 +124,20 @@ function track(save: Promise<void>): Promise<void> {
   return holdUntilSent(save).finally(() => unsettledSaves.delete(save))
 }
 
+/** Only the frame's own changes go onto the stored state. Without it, or with a list of unnamed records, all goes. */
 function bodyOf(json: string, [opened, stored]: readonly unknown[] = []): string {
-  if (opened === undefined || (stored ?? null) === null) return `{"state":${json}}`
-  const states = [opened ?? emptied(json), JSON.parse(json), stored] as const
-  if (!states.every(hasIds)) return `{"state":${json}}`
-  return JSON.stringify({ state: applyOwnChanges<unknown>(...states, idOf) })
-}
-
-/** Whether each record in a list has an `id`. Of one without, two people's versions would both stay. */
-function hasIds(value: unknown): boolean {
-  if (typeof value !== 'object' || value === null) return true
-  const isNamed = (item: unknown) => typeof item !== 'object' || item === null || idOf(item) !== null
-  return Object.values(value).every((item) => hasIds(item) && (!Array.isArray(value) || isNamed(item)))
-}
-
-function idOf(item: unknown): string | null {
-  if (typeof item === 'string') return item
-  const id = typeof item === 'object' && item !== null && 'id' in item ? item.id : null
-  return typeof id === 'string' || typeof id === 'number' ? `${id}` : null
+  const own = `{"state":${json}}`
+  if (opened === undefined || !stored) return own
+  let hasIds = true
+  const idOf = (item: unknown) => {
+    if (typeof item !== 'object' || item === null) return typeof item === 'string' ? item : null
+    const id = 'id' in item ? item.id : null
+    if (typeof id === 'string' || typeof id === 'number') return `${id}`
+    hasIds = false // Two people's versions of this record would both stay.
+    return null
+  }
+  const state = applyOwnChanges<unknown>(opened ?? emptied(json), JSON.parse(json), stored, idOf)
+  return hasIds ? JSON.stringify({ state }) : own
 }
 
 /** A widget that nobody has used yet has no state. It begins with empty lists and records, whatever it calls them. */
