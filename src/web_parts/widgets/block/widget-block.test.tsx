@@ -130,7 +130,7 @@ test('a question that comes late isn’t asked once the person has gone on, and 
   await choose(COPY.WIDGET_REMOVE_LABEL)
   await userEvent.type(screen.getByRole('textbox'), 'a')
   await bridge.answer('cortex.widgetRequest', webJson(500, {}), -1)
-  expect(screen.queryByRole('alertdialog')).toBeNull()
+  expect(screen.queryByText(COPY.WIDGET_REMOVE_CONFIRM_TITLE)).toBeNull()
   expect(onRemove).not.toHaveBeenCalled()
 })
 
