@@ -28,13 +28,13 @@ const unsettledSaves = new Set<Promise<void>>()
 
 /** A frame gets its state from the server, so it waits for this: it would otherwise start from the state before. */
 export const stateSavesSettled = () => Promise.allSettled([...unsettledSaves])
-onSendNow(stateSavesSettled) // A block that has gone may still be saving.
 
 export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) {
   /** What the frame last saved, or began with. */
   let lastState = opened
   let pending: { readonly state: unknown } | null = null
   let saving: Promise<void> | null = null
+  let hasGone = false
   let controller = new AbortController()
   let quietTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -71,9 +71,11 @@ export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) 
     const states = readStored && (await readStates())
     const json = takePending() // Only now: should the page go before, its exit save takes it.
     if (json === null) return
+    const body = bodyOf(json, states)
+    if (hasGone) return saveOnExit(body)
     controller = new AbortController()
     try {
-      await patch({ body: bodyOf(json, states), signal: controller.signal })
+      await patch({ body, signal: controller.signal })
       lastState = JSON.parse(json)
       onOutcome('saved')
     } catch (error) {
@@ -83,12 +85,6 @@ export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) 
   }
 
   const stopSendingNow = onSendNow(saveNow) // Before a quit and a change of workspace.
-
-  async function saveLast(json: string) {
-    if (saving) await saving
-    const states = readStored && (await readStates())
-    await saveOnExit(bodyOf(json, states))
-  }
 
   function saveOnExit(body: string): Promise<void> {
     const context = 'cortex.widgets.save_state_on_exit'
@@ -112,9 +108,8 @@ export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) 
 
     /** The block is going. An older save can't be withdrawn and might land last, so the exit save waits for it. */
     stop() {
-      stopSendingNow()
-      const json = takePending()
-      if (json !== null) void track(saveLast(json))
+      hasGone = true
+      void Promise.resolve(saveNow()).then(stopSendingNow)
     },
   }
 }
