@@ -19,7 +19,8 @@ test.each([
   ['See [the page][1].\n\n[1]: https://a.test', 'See the page.'],
   ['See [the plan][1] of [4:05].\n\n[1]: plan.md\n[4:05]: https://a.test', 'See the plan of 4:05.'],
   ['See [the plan][1], [Guide][].\n\n[1]: Plan.PDF\n[guide]: handbook', 'See the plan, Guide.'],
-  ['`m[i][j]`:\n\n- [j]: column\n\nThen [j].', 'm[i][j]: [j]: column Then [j].'],
+  ['See [the plan][1].\n\n- [1]: Plan.PDF', 'See [the plan][1]. [1]: Plan.PDF'],
+  ['`m[i][j]`:\n\n[j]: column\n\nThen [j].', 'm[i][j]: [j]: column Then [j].'],
   ['At [4:05][12:10], [1].\n\n[12:10]: Budget\n[1]: https://a.test', 'At [4:05][12:10], 1. [12:10]: Budget'],
 ])('a line is the definition of a link only if it has an address and a link uses it: %j', (text, expected) => {
   expect(shown(text).textContent?.replace(/\s+/g, ' ').trim()).toBe(expected)

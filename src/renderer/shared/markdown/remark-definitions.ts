@@ -21,7 +21,7 @@ type Token = { readonly type: string }
 type Tokenizer = {
   /** Whether this looks if a line ends the paragraph above it. */
   readonly interrupt?: boolean
-  readonly now: () => { readonly line: number; readonly offset: number }
+  readonly now: () => { readonly line: number; readonly column: number; readonly offset: number }
   readonly events: readonly (readonly ['enter' | 'exit', Token, unknown])[]
   readonly parser: {
     readonly constructs: { readonly contentInitial: Readonly<Record<number, readonly Construct[]>> }
@@ -83,13 +83,15 @@ const linkDefinition = (linked: LabelUses['linked']): Construct => ({
     const definition = rules?.find(({ name }) => name === 'definition')
     if (!definition) throw new Error('The markdown parser has no rule for definitions')
 
+    // In a list or a quote, only an address makes one: the editor reads it so, and the line would show as nothing.
+    const links = this.now().column === 1 ? linked : new Set<string>()
     const firstEvent = this.events.length
     const textOf = (type: string) => {
       const event = this.events.slice(firstEvent).find(([, token]) => token.type === type)
       return event ? this.sliceSerialize(event[1]) : ''
     }
     const check: State = (code) => {
-      if (definesLink(textOf('definitionLabelString'), textOf('definitionDestinationString'), linked)) return ok(code)
+      if (definesLink(textOf('definitionLabelString'), textOf('definitionDestinationString'), links)) return ok(code)
       this.parser.defined.pop()
       return nok(code)
     }
