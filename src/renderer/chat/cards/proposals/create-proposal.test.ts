@@ -51,15 +51,18 @@ test('a quit waits for an approval from the press on, although the proposal is r
   expect(hasQuit).toBe(false)
 })
 
-test('other screens are told of a decision, also when its answer was lost', async () => {
+test.each([
+  ['also when its answer was lost', { mayBeDone: true }, 1],
+  ['but not of one that never left', {}, 0],
+] as const)('other screens are told of a decision, %s', async (_when, answer, times) => {
   const decided = vi.fn()
   renderHook(() => useWebDecided(decided))
   fakeBridge({
     chat: {
       readAction: async () => ({ status: 'ok', action: OWNERLESS_TASK }),
-      rejectAction: async () => ({ status: 'unavailable', retryAfterMs: null, mayBeDone: true }),
+      rejectAction: async () => ({ status: 'unavailable', retryAfterMs: null, ...answer }),
     },
   })
   await createProposal(vemra.chat, 't', 'a').reject(null)
-  expect(decided).toHaveBeenCalledOnce()
+  expect(decided).toHaveBeenCalledTimes(times)
 })

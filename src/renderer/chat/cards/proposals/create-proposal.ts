@@ -107,7 +107,7 @@ export function createProposal(api: ProposalApi, threadId: string | null, action
     const after = afterDecision(answer)
     if (answer.status === 'unsupported') change({ read: { status: 'unsupported' } })
     if (after.reread) {
-      webDecided()
+      if (answer.status !== 'unavailable' || answer.mayBeDone) webDecided()
       await refresh()
     }
     const isUnanswered = answer.status === 'threw' || answer.status === 'unavailable'
