@@ -106,6 +106,14 @@ test('what was decided in a chat or a call is counted at once, and is not shown 
   expect(row('d1')).toBeNull()
 })
 
+test('what was decided in a floating chat beside "Sent" is read anew in both lists', async () => {
+  const { bridge } = await openInbox(listOf([]))
+  await chooseView(/^Sent/)
+  await bridge.answer('inbox.list', listOf([]))
+  act(webDecided)
+  expect(bridge.requests('inbox.list').slice(2)).toEqual([[{ status: 'pending' }], [{ status: 'completed' }]])
+})
+
 test('a decision that never left was not made, and one without an answer may have been', async () => {
   const { bridge } = await openInbox(listOf([rowOf('decision', 'd1'), rowOf('decision', 'd2')]))
   await press('Approve: d1')

@@ -26,7 +26,8 @@ export function useInbox(scope: KnownScope) {
   useWindowReturn(lists.onWindowReturn)
   useRefreshOnWebChange(() => {
     lists.pendingChanged()
-    lists.reload()
+    lists.reloadPending()
+    lists.markCompletedStale()
   })
 
   const state = useSyncExternalStore(lists.subscribe, lists.get)
