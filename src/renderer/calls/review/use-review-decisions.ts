@@ -56,7 +56,7 @@ export function useReviewDecisions(
     setOverrides((held) => new Map([...held, ...actionIds.map((actionId) => [actionId, status] as const)]))
     const answers = await Promise.all(actionIds.map((actionId) => sendDecision(actionId, decision)))
     for (const actionId of actionIds) busy.current.delete(actionId)
-    webDecided()
+    if (answers.some((answer) => outcomeOf(answer) !== 'failed')) webDecided()
     if (!isMounted.current) callUpdated(call.callId) // The call may be open again.
     const idsOf = (...outcomes: readonly Outcome[]) =>
       actionIds.filter((_, at) => outcomes.includes(outcomeOf(answers[at])))
