@@ -84,8 +84,8 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     }
     if (answer.kind === 'answer' && answer.status === 404) store.keptBriefGone(place)
     const isRefusal = answer.kind === 'answer' && answer.status >= 400 && answer.status < 500
-    if (isRefusal) store.briefRefused(place, content)
     if (!isRefusal || door.isConflict(answer)) return checkServer(request, content, answer, mayRetry)
+    store.briefRefused(place, content)
     store.briefFailed(place)
     return answer
   }

@@ -10,7 +10,7 @@ import { createDocumentDoor } from './save-doors'
 const HISTORIES = 2_000
 const STEPS = 60
 /** Histories that once lost a text. */
-const REGRESSION_SEEDS = [793_369_513]
+const REGRESSION_SEEDS = [793_369_513, 164_563_992]
 const PLACE = { kind: 'document', placeId: 'd1' } as const
 const SLUG = 'notes'
 
