@@ -105,6 +105,16 @@ test('a reply that was corrected on another computer goes out neither as it was 
   expect(outbox).toMatchObject([{ body: 'Corrected' }])
 })
 
+test('a reply whose edit was given up after a lost answer goes out as it was drafted', async () => {
+  const { platform, email, drafts, draftId, approve, outbox } = await signedIn()
+  const drafted = (await drafts()).find(({ id }) => id === draftId)?.draftBody ?? ''
+  platform.faults.add({ kind: 'lose', method: 'PATCH', path: DRAFTS })
+  await email.save({ draftId, draftBody: 'Half a sent' })
+  platform.faults.clear()
+  await approve(drafted)
+  expect(outbox).toMatchObject([{ body: drafted }])
+})
+
 test('a refusal of copies says so', async () => {
   const { platform, approve } = await signedIn()
   runCommand('mailbox no-copies', platform)

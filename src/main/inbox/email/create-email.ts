@@ -49,14 +49,10 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
       active,
       listed: new Map<
         string,
-        {
-          readonly home: string | null
-          readonly draft: ShortDraft
-          readonly envelope: Envelope
-          /** The reply as it was last read or saved here. */
-          readonly draftBody: string
-        }
+        { readonly home: string | null; readonly draft: ShortDraft; readonly envelope: Envelope }
       >(),
+      /** Each reply as it was last read or saved here, unless a save's answer was lost since. */
+      stored: new Map<string, string>(),
       edits: createUnsentTexts({ ...unsent, kind: 'email-reply', userId, log }),
       saves: new Map<string, Saves>(),
     }
@@ -110,7 +106,7 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
   }
 
   async function save({ draftId, draftBody }: EmailEditText): Promise<EmailSaveResult> {
-    const { saves, edits, listed } = session
+    const { saves, edits, stored } = session
     const number = ++savesAsked
     const record = saves.get(draftId) ?? { asked: number, made: null }
     record.asked = number
@@ -118,14 +114,14 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
 
     async function run(address: DraftAddress) {
       let result: EmailSaveResult | null = null
-      const known = listed.get(draftId)
       try {
         // What nobody typed here may have been corrected on another computer.
-        const isTyped = draftBody !== known?.draftBody
+        const isTyped = draftBody !== stored.get(draftId)
+        if (isTyped) stored.delete(draftId)
         result =
           (!isTyped && (await objection(address, (now) => now.draftBody === draftBody))) ||
           (await routes.save(address, draftBody))
-        if (known && result.status === 'saved') listed.set(draftId, { ...known, draftBody: result.draftBody })
+        if (result.status === 'saved') stored.set(draftId, result.draftBody)
         return result
       } finally {
         record.made = { number, result }
@@ -248,7 +244,8 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
       for (const listed of drafts) {
         const { id, outcome, recipientEmail, recipientName, subject, clientName, createdAt } = listed
         const draft = { outcome, recipientEmail, recipientName, subject, clientName, createdAt }
-        session.listed.set(id, { home, draft, envelope: envelopeOf(listed), draftBody: listed.draftBody })
+        session.listed.set(id, { home, draft, envelope: envelopeOf(listed) })
+        session.stored.set(id, listed.draftBody)
       }
       lanes.listed(
         mark,
