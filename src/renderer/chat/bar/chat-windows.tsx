@@ -39,8 +39,8 @@ export function ChatWindows({ user }: { readonly user: AuthUser }) {
   return (
     <div
       className={cx(
-        'pointer-events-none fixed start-20 end-2 top-13 bottom-13 z-40 flex items-end gap-2',
-        !isOverColumn && 'justify-end',
+        'pointer-events-none fixed start-20 end-2 top-13 bottom-13 z-40 flex items-end justify-end gap-2',
+        isOverColumn && '*:first:me-auto',
       )}
     >
       {tabs.map((tab) => (
@@ -51,8 +51,8 @@ export function ChatWindows({ user }: { readonly user: AuthUser }) {
 }
 
 /**
- * The page gives way at its end. Where it would become too narrow, the window stands over the area's column, and the page
- * gives only what that lacks. Returns whether it does.
+ * The page gives way at its end. Where it would become too narrow, the first window stands over the area's column, and the
+ * page gives only what that lacks. Returns whether it does.
  */
 function useRoomForWindows(widthPx: number): boolean {
   const [pageStart, setPageStart] = useState(0)
@@ -64,8 +64,8 @@ function useRoomForWindows(widthPx: number): boolean {
     return () => observer.disconnect()
   }, [widthPx])
   const isOverColumn = widthPx > 0 && window.innerWidth - pageStart - widthPx < NARROWEST_PAGE_PX
-  useRoomBeside('chats', isOverColumn ? 0 : widthPx)
-  useRoomBeside('chats-over-column', isOverColumn ? Math.max(0, STRIP_PX + widthPx - pageStart) : 0)
+  useRoomBeside('chats', isOverColumn ? widthPx - WINDOW_PX : widthPx)
+  useRoomBeside('chats-over-column', isOverColumn ? Math.max(0, STRIP_PX + WINDOW_PX - pageStart) : 0)
   return isOverColumn
 }
 
