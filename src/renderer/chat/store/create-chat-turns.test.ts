@@ -24,7 +24,10 @@ async function openThread() {
   return key
 }
 
-test('a refused file stays when another one is sent without words', async () => {
+test.each([
+  ['stays', { status: 'unavailable', retryAfterMs: null, created: null }, [{ files: [{ id: 'plan' }] }]],
+  ['that is back in the box goes', { status: 'not-attached', fileName: null, reason: 'failed', created: null }, []],
+] as const)('a refused file %s when another one is sent without words', async (_where, refusal, turns) => {
   const key = await openThread()
   async function sendFile(content: string) {
     const sent = bridge.requests('chat.start').length
@@ -36,7 +39,7 @@ test('a refused file stays when another one is sent without words', async () => 
     await vi.waitFor(() => expect(bridge.requests('chat.start')).toHaveLength(sent + 1))
   }
   await sendFile('plan')
-  await bridge.answer('chat.start', { status: 'unavailable', retryAfterMs: null, created: null })
+  await bridge.answer('chat.start', refusal)
   await sendFile('photo')
   await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
   const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
@@ -46,7 +49,7 @@ test('a refused file stays when another one is sent without words', async () => 
   await bridge.answer('chat.listThreads', { status: 'ok', threads }, -1)
   const rows = [{ kind: 'question', id: 'q', text: '', createdAt: '', unanswered: false }] as const
   await bridge.answer('chat.getThread', { status: 'ok', threadId: 't', webLink: null, title: null, rows })
-  expect(chatOf(key).turns).toMatchObject([{ files: [{ id: 'plan' }] }])
+  expect(chatOf(key).turns).toMatchObject(turns)
 })
 
 test('what was typed into a question goes into the box when another message answers it', async () => {

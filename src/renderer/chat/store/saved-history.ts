@@ -56,10 +56,10 @@ function withHistory(chat: OpenChat, { drop, listedAt }: HistoryRead, answer: Ch
   // Turns before that one leave with it. They would otherwise show below messages that came after them. A message that
   // the server refused, or that never reached it, stays until it is sent again: it may be nowhere else.
   const neverCame = (turn: ChatTurn) => (turn.notSent && turn.refusal) || (isOnlyHere(turn) && !savedCopies.has(turn))
-  const isSentAgain = ({ message, files }: ChatTurn, at: number) =>
+  const isSentAgain = ({ message, files, returned }: ChatTurn, at: number) =>
     chat.turns.some((later, laterAt) => {
       const holds = ({ file }: StagedFile) => later.files.some((other) => other.file === file)
-      return laterAt > at && !later.notSent && later.message === message && files.every(holds)
+      return laterAt > at && !later.notSent && later.message === message && (returned || files.every(holds))
     })
   const turns = chat.turns.filter((turn, at) => at > lastSaved || (neverCame(turn) && !isSentAgain(turn, at)))
   const shownAsTurns = new Set(turns.flatMap((turn) => savedCopies.get(turn) ?? []))
