@@ -7,6 +7,7 @@ import { lazyComponent } from '../../shared/layout/lazy-component'
 import { useRoomBeside } from '../../shared/layout/use-room-beside'
 import { useNavigate } from '../../shared/navigation/navigation'
 import { FailedState } from '../../shared/states/failed-state'
+import { useMediaQuery } from '../../shared/web/use-media-query'
 import { CHAT_COPY } from '../chat-copy'
 import { ChatFace } from '../faces/chat-faces'
 import { ChatIcon } from '../faces/chat-icon'
@@ -63,7 +64,7 @@ function useRoomForWindows(widthPx: number): boolean {
     observer.observe(page)
     return () => observer.disconnect()
   }, [widthPx])
-  const isOverColumn = widthPx > 0 && window.innerWidth - pageStart - widthPx < NARROWEST_PAGE_PX
+  const isOverColumn = useMediaQuery(`(width < ${pageStart + widthPx + NARROWEST_PAGE_PX}px)`) && widthPx > 0
   useRoomBeside('chats', isOverColumn ? widthPx - WINDOW_PX : widthPx)
   useRoomBeside('chats-over-column', isOverColumn ? Math.max(0, STRIP_PX + WINDOW_PX - pageStart) : 0)
   return isOverColumn
