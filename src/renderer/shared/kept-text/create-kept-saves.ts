@@ -107,6 +107,7 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
       const isOwn = ownText(record.text, current.contentMarkdown) || door.unwritten(current, record)
       if (isOwn) return send(request, content, () => door.save(record, content, current.lastEditedAt), false)
     }
+    if (current) store.briefRefused(place, content)
     store.briefPaused(place)
     return door.conflictAnswer(answer, current, record)
   }

@@ -19,6 +19,7 @@ import { BriefNotice } from './brief-notice'
 import { findKeptHomes } from './find-kept-homes'
 import {
   keptBrief,
+  noteBriefClean,
   noteBriefText,
   openKeptBrief,
   setKeptBriefsWorkspace,
@@ -242,6 +243,20 @@ test('restoring a brief puts its text aside, and supersedes the save that waits 
   await bridge.answer('tasks.briefRequest', webJson(200, { brief: { contentMarkdown: 'old', lastEditedAt: 'v2' } }))
   expect(await answer).toMatchObject({ status: 422 })
   expect(keptBrief(LIST)).toMatchObject({ text: null, aside: [{ content: 'mine' }], sending: 0 })
+})
+
+test('a brief’s text that is undone after a colleague’s change isn’t kept as a version', async () => {
+  const bridge = await signIn()
+  openKeptBrief({ ...LIST, title: '', contentMarkdown: 'base', lastEditedAt: 'v1' }, '')
+  noteBriefText(LIST, 'mine', 'base', false)
+  void saveBriefText({ ...LIST, action: 'save', revisionId: null, body: '' }, 'mine')
+  await act(async () => {})
+  await bridge.answer('tasks.briefRequest', webJson(409, {}))
+  const rest = { title: '', frozenSections: [], marks: [], canEdit: true, canLead: false }
+  const theirs = { ...LIST, ...rest, contentMarkdown: 'theirs', lastEditedAt: 'v2' }
+  await bridge.answer('tasks.brief', { status: 'ok', brief: theirs })
+  noteBriefClean(LIST)
+  expect(keptBrief(LIST).text).toBeNull()
 })
 
 test('only a document that an editor has opened can be saved or given pictures', async () => {
