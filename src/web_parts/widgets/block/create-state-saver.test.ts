@@ -88,7 +88,7 @@ test.each([
 })
 
 test('when the block goes, the last state follows the older save, and new frames wait for both', async () => {
-  const { saver, take, answer, sent } = saverWithServer()
+  const { saver, take, answer, sent, outcomes } = saverWithServer()
   await take('older')
   saver.take('last')
   saver.stop()
@@ -100,6 +100,7 @@ test('when the block goes, the last state follows the older save, and new frames
   expect(onSettled).not.toHaveBeenCalled()
   await answer(1)
   expect(onSettled).toHaveBeenCalled()
+  expect(outcomes).toEqual([])
 })
 
 test.each([false, true])('a change of workspace waits for the newest state (block gone: %s)', async (isGone) => {

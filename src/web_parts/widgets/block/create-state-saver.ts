@@ -77,7 +77,7 @@ export function createStateSaver({ send, onOutcome, opened, readStored }: Deps) 
     try {
       await patch({ body, signal: controller.signal })
       lastState = JSON.parse(json)
-      onOutcome('saved')
+      if (!hasGone) onOutcome('saved') // It renews the record, which would pass for one that no frame has had.
     } catch (error) {
       if (!isAbortError(error)) reportFailure(error, { context: 'cortex.widgets.save_state' })
       onOutcome(error instanceof RequestFailure && error.status === PAYLOAD_TOO_LARGE ? 'too_large' : 'failed')
