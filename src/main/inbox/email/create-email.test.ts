@@ -94,8 +94,10 @@ test('a reply goes only to the recipients that the app showed', async () => {
 })
 
 test('a reply that was corrected on another computer goes out neither as it was nor unseen', async () => {
-  const { start, drafts, draftId, approve, outbox } = await signedIn()
+  const { platform, email, start, drafts, draftId, approve, outbox } = await signedIn()
   const shown = (await drafts()).find(({ id }) => id === draftId)?.draftBody ?? ''
+  platform.faults.add({ kind: 'refuse', status: 429, code: 'rate_limited', times: 1, method: 'PATCH', path: DRAFTS })
+  await email.save({ draftId, draftBody: 'Refused, and given up' })
   const other = start(PEOPLE.maren.id)
   await other.list()
   await other.save({ draftId, draftBody: 'Corrected' })

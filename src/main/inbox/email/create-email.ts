@@ -117,11 +117,11 @@ export function createEmail({ workspace, unsent, onShutdown, ...deps }: Deps) {
       try {
         // What nobody typed here may have been corrected on another computer.
         const isTyped = draftBody !== stored.get(draftId)
-        if (isTyped) stored.delete(draftId)
         result =
           (!isTyped && (await objection(address, (now) => now.draftBody === draftBody))) ||
           (await routes.save(address, draftBody))
         if (result.status === 'saved') stored.set(draftId, result.draftBody)
+        else if (isTyped && 'mayBeDone' in result) stored.delete(draftId)
         return result
       } finally {
         record.made = { number, result }
