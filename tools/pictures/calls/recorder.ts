@@ -32,7 +32,8 @@ export const PICTURES: readonly Picture[] = [
       faults.add({ kind: 'refuse', status: 404, code: 'not_found', path: '/api/desktop/recordings' }),
     async show(page) {
       await button(page, 'Record').click()
-      await button(page, 'Record by hand').click()
+      // The page has such a button, too.
+      await page.getByRole('region', { name: 'Call recording' }).getByRole('button', { name: 'Record by hand' }).click()
       await listLoaded(page)
     },
   },
