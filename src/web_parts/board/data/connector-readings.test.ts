@@ -82,6 +82,14 @@ test('draws the spend of every day, and none where one cannot be read', () => {
   expect([read('2026-02-01', 4), read('2026-01-31', ''), read('2026-01-31', '1e3')]).toEqual([null, null, null])
 })
 
+test('the spend of two days isn’t drawn on the first', () => {
+  const read = (date_stop: string) => {
+    const payload = { source: 'meta.ads_insights', since: '2026-01-01', until: '2026-01-02' }
+    return metaSpendByDaySeries({ ...payload, data: [{ date_start: '2026-01-01', date_stop, spend: '5' }] })
+  }
+  expect([read('2026-01-01')?.points.length, read('2026-01-02')]).toEqual([2, null])
+})
+
 test('a day of spend that the read didn’t reach is no 0', () => {
   const read = (until: string) => {
     const data = ['2026-01-01', '2026-01-02'].map((day) => ({ date_start: day, spend: '5' }))

@@ -51,6 +51,19 @@ test('a rate of Shopify’s analytics is read by the unit that its payload names
   expect(['percent', 'fraction', 'other'].map(valueOf)).toEqual([0.9, 90, undefined])
 })
 
+const adsRow = (day: string, publisher_platform?: string) => {
+  return { account_currency: 'EUR', clicks: '13', ctr: '0.9', date_start: day, date_stop: day, publisher_platform }
+}
+test.each([
+  ['platforms', 'facebook', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-01', 'instagram')]],
+  ['a single platform', 'facebook', [adsRow('2026-03-01', 'facebook')]],
+  ['the days of a platform', '2026-03-01', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-02', 'facebook')]],
+  ['a single day', '2026-03-01', [adsRow('2026-03-01')]],
+])('Meta’s rates are percentages, by the names of %s', (_which, label, data) => {
+  const outcome = fromRowShapedPayload('meta.ads_insights', { source: 'meta.ads_insights', data }, 'ctr')
+  expect(outcome.kind === 'series' && outcome.series?.slices[0]).toEqual({ label, value: 0.9 })
+})
+
 test.each([
   [
     'a measure that no field means',
