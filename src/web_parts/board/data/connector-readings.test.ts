@@ -119,6 +119,10 @@ test('knows the failures of TikTok, and nothing that is cut', () => {
 test('reads rows and grids without knowing their source', () => {
   const rows = findRows({ data: { results: [4, { id: 7, fields: { title: 'Roof', id: 8 }, note: null }] } }) ?? []
   expect([rows, pickColumns(rows, ['note'])]).toEqual([[{ id: 7, note: null, title: 'Roof' }], ['title', 'id']])
+  const deals = findRows({
+    results: [{ id: 7, properties: { amount: '900', dealname: 'Roof' }, metrics: { calls: 2 } }],
+  })
+  expect(pickColumns(deals ?? [])).toEqual(['dealname', 'amount', 'id', 'calls'])
   const next_payouts = [{ amount: 120 }]
   expect(payloadRows({ next_payouts })).toEqual(next_payouts)
   expect(payloadRows({ rows: [], next_payouts })).toBeNull()

@@ -9,6 +9,7 @@ import { type CategoryRow, labelsUnder, rowKeys } from './category-rows'
 
 const PREFERRED_LABEL_FIELDS = [
   'name',
+  'dealname',
   'title',
   'label',
   'category',

@@ -123,6 +123,8 @@ test.each([
   ['triple_whale.attribution', 'revenue', { channel: 'Email', this_week: 90, revenue_wow_pct: 12 }, 90, 'currency'],
   ['klaviyo.performance', 'opens', { name: 'Spring', open_rate: 0.3 }, undefined, undefined],
   ['klaviyo.performance', 'open rate', { name: 'Spring', opens: 40, open_rate: 0.3 }, 30, 'percent'],
+  ['google.ads', 'cost', { campaign: 'Spring', metrics: { costMicros: '1061080000' } }, 1061.08, 'currency'],
+  ['google.ads', 'latency', { campaign: 'Spring', metrics: { latencyMicros: '1200' } }, 1200, 'number'],
   [
     'shopify.analytics',
     'Sessions with a cart',
