@@ -28,6 +28,8 @@ export function isOver(load: number, limit: number): boolean {
 /** Whether a figure is the sum of others, as far as rounded amounts can tell. Counts are exact. */
 export function isSumOf(figure: number, parts: readonly number[]): boolean {
   const sum = parts.reduce((total, part) => total + part, 0)
+  // Rounding is off by less, and counting decimals takes long.
+  if (Math.abs(figure - sum) > parts.length) return false
   const slack = roundingSlack([figure, ...parts])
   return !isOver(figure, sum + slack) && !isOver(sum, figure + slack)
 }
@@ -39,6 +41,7 @@ export function roundingSlack(figures: readonly number[]): number {
 }
 
 export function decimalsOf(value: number): number {
+  if (Number.isInteger(value)) return 0
   const [digits = '', exponent = '0'] = String(value).split('e')
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))
 }

@@ -107,17 +107,22 @@ test('the cards beside a folded table leave its sums out, in the earlier period 
 
 const named = (project: string, hours: number) => row(project, 'Task', hours)
 test.each([
-  ['a total above its parts', [named('Total', 30), named('Hall', 10), named('Barn', 20)], 2],
+  ['a total above its parts', [named('Total (EUR)', 30), named('Hall', 10), named('Total Sound', 20)], 2],
   ['a total', [named('Hall', 10), named('Barn', 20), named('Total', 30)], 2],
   [
     'subtotals and a total of all',
     [named('Hall', 10), named('Barn', 20), named('Subtotal', 30), named('Fair', 5), named('Grand total', 35)],
     3,
   ],
+  [
+    'totals of several towns',
+    [named('Oslo', 10), named('Oslo', 20), named('Oslo Total', 30), named('Bergen', 5), named('Bergen Total', 5)],
+    3,
+  ],
   ['a client with such a name', [named('Hall', 10), named('Total Sound', 25)], 2],
   ['a figure that happens to be the sum', [named('Hall', 10), named('Barn', 20), named('Fair', 30)], 3],
 ])('of a file with %s, the details are added up', (_what, rows, count) => {
-  expect(rowsWithoutTotals({ ...HOURS, rows })).toEqual(rows.filter(({ project }) => !/total$/i.test(project)))
+  expect(rowsWithoutTotals({ ...HOURS, rows })).toEqual(rows.filter(({ project }) => !/total(?:$| \()/i.test(project)))
   expect(datasetWithoutTotalRows({ dataset: { ...HOURS, rows } })?.dataset.rows).toHaveLength(count)
 })
 
@@ -145,6 +150,23 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
       ['Total rent', 10],
       ['Total travel', 20],
       ['Total costs', 30],
+    ],
+    2,
+  ],
+  [
+    'totals that are alike',
+    [
+      ['Total calls', 8],
+      ['Total meetings', 8],
+      ['Proposals', 3],
+    ],
+    3,
+  ],
+  [
+    'a client with a name like a total, and as many tasks as the one above',
+    [
+      ['Hall', 10, 2],
+      ['Total Sound', 25, 2],
     ],
     2,
   ],

@@ -4,10 +4,10 @@ import { spreadsheetColumnFacts } from '../measures/column-facts'
 import { boundTabularDataset, keepAsChecked } from './bound-tabular-dataset'
 import type { Dataset, DatasetRow, TabularDataset } from './tabular-dataset'
 
-/** People write "Total" under their figures, and "Subtotal" under a part of them. */
-const TOTAL_NAME = /^(?:(?:grand|overall|sub)[ -]?)?totals?\b/i
-/** "Total income" can stand above the expenses and the profit: it is a sum only under its parts. */
-const TOTAL_OF_SOMETHING = /totals?\b.*[\p{L}\p{N}]/iu
+/** "Total income", "Subtotal", "Oslo Total". */
+const TOTAL_NAME = /^(?:(?:grand|overall|sub)[ -]?)?totals?\b|totals?$/i
+/** "Total", "Grand total (EUR)", "Total 2026". */
+const JUST_TOTAL = /^(?:(?:grand|overall|sub)[ -]?)?totals?(?:[^\p{L}\p{N}(]|\([^)]*\)|\d{4})*$/iu
 
 /** A chart or a figure over a file reads this, also of the earlier period. Its table shows the file as it is. */
 export function datasetWithoutTotalRows(payload: unknown): TabularDataset | null {
@@ -28,12 +28,13 @@ export function datasetWithoutTotalRows(payload: unknown): TabularDataset | null
 
 const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 
-/** In a file with more of them that are no sums, "total" is a part of its names. Each is compared with all rows. */
-const MOST_TOTALS = 40
-
 /**
- * Leaves out the rows that a file adds up by itself. They are called a total, and hold the sum of the rows before them,
- * or of all others. A sum under the last row can also have no name.
+ * Leaves out the rows that a file adds up by itself: those whose name begins or ends with "total", and that hold the sum
+ * of all rows above them, or of those since the last total that was left out.
+ * - Other totals can be among these rows. But a single one, or several of one name, can be alike, and are no parts.
+ * - A row that is just called "Total" can also hold the sum of all rows that aren't, and stand above them.
+ * - One figure that is a sum is enough, unless it is 0, if each other one lies between its smallest part and their sum.
+ * - A last row without a name is a total, too, if no other row lacks one and all its figures are sums of several rows.
  */
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
@@ -44,23 +45,40 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
     const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
     return typeof name === 'string' ? name.trim() : ''
   }
-  const isTotalOf = (row: DatasetRow, parts: readonly DatasetRow[]) => {
-    const name = nameOf(row)
-    // The totals of several months can be alike, and aren't parts of each other.
-    if (parts.every((part) => nameOf(part) === name)) return false
-    const figures = summed.flatMap(({ key }) => {
-      const figure = numberOrNull(row[key])
-      return figure === null ? [] : { figure, parts: parts.flatMap((part) => numberOrNull(part[key]) ?? []) }
-    })
-    const sums = figures.filter((each) => each.parts.length > 0 && isSumOf(each.figure, each.parts))
-    if (sums.length === figures.length) return figures.length > 0
-    if (!name) return false
-    // A 0 under a column of zeros says nothing of the others.
-    return sums.some(({ figure }) => figure !== 0) && figures.every((each) => sums.includes(each) || isBetween(each))
-  }
-  const kept = withoutSums(rows, nameOf, isTotalOf)
-  knownRows.set(rows, kept)
-  return kept
+  const figuresOf = (row: DatasetRow) => summed.map(({ key }) => numberOrNull(row[key]))
+  const noParts = (): Parts => ({ names: new Set(), figures: summed.map(() => []) })
+  const [above, notJustTotal] = [noParts(), noParts()]
+  let sinceTotal = noParts()
+  for (const row of rows) if (!JUST_TOTAL.test(nameOf(row))) addPart(notJustTotal, nameOf(row), figuresOf(row))
+  const kept = rows.filter((row) => {
+    const [name, figures] = [nameOf(row), figuresOf(row)]
+    const canBeTotal = name ? TOTAL_NAME.test(name) : row === rows.at(-1) && !above.names.has('')
+    const wholes = [sinceTotal, above, ...(JUST_TOTAL.test(name) ? [notJustTotal] : [])]
+    const isTotal = canBeTotal && wholes.some((parts) => isTotalOf(parts, name, figures))
+    if (isTotal) sinceTotal = noParts()
+    else for (const parts of [sinceTotal, above]) addPart(parts, name, figures)
+    return !isTotal
+  })
+  const result = kept.length === rows.length ? rows : kept
+  knownRows.set(rows, result)
+  return result
+}
+
+/** The names of some rows, and their figures by column. They are collected once, since a file can have many totals. */
+type Parts = { readonly names: Set<string>; readonly figures: readonly number[][] }
+
+function addPart(parts: Parts, name: string, figures: readonly (number | null)[]): void {
+  parts.names.add(name)
+  for (const [column, figure] of figures.entries()) if (figure !== null) parts.figures[column]?.push(figure)
+}
+
+function isTotalOf({ names, figures: columns }: Parts, name: string, row: readonly (number | null)[]): boolean {
+  if (names.size === 1 && TOTAL_NAME.test([...names].join())) return false
+  const figures = row.flatMap((figure, column) => (figure === null ? [] : { figure, parts: columns[column] ?? [] }))
+  const sums = figures.filter(({ figure, parts }) => parts.length > (name ? 0 : 1) && isSumOf(figure, parts))
+  if (sums.length === figures.length) return sums.length > 0
+  const isEnough = name !== '' && sums.some(({ figure }) => figure !== 0)
+  return isEnough && figures.every((each) => sums.includes(each) || isBetween(each))
 }
 
 type Figure = { readonly figure: number; readonly parts: readonly number[] }
@@ -69,32 +87,4 @@ type Figure = { readonly figure: number; readonly parts: readonly number[] }
 function isBetween({ figure, parts }: Figure): boolean {
   const sum = parts.reduce((all, part) => all + part, 0)
   return parts.some((part) => part <= figure) && [...parts, sum].some((part) => part >= figure)
-}
-
-function withoutSums(
-  rows: readonly DatasetRow[],
-  nameOf: (row: DatasetRow) => string,
-  isTotalOf: (row: DatasetRow, parts: readonly DatasetRow[]) => boolean,
-): readonly DatasetRow[] {
-  const details: DatasetRow[] = []
-  let blockStart = 0
-  let noSums = 0
-  for (const row of rows) {
-    const name = nameOf(row)
-    const isCalledTotal = TOTAL_NAME.test(name)
-    const isUnnamedEnd = !name && row === rows.at(-1) && details.length > 1 && details.every(nameOf)
-    const isBlockTotal = isCalledTotal && isTotalOf(row, details.slice(blockStart))
-    if (isBlockTotal || ((isCalledTotal || isUnnamedEnd) && isTotalOf(row, details))) {
-      blockStart = details.length
-      continue
-    }
-    details.push(row)
-    if (isCalledTotal) noSums += 1
-    if (noSums > MOST_TOTALS) return rows
-  }
-  // A total can also stand above its parts.
-  const others = (row: DatasetRow) => details.filter((other) => other !== row)
-  const isPlainTotal = (name: string) => TOTAL_NAME.test(name) && !TOTAL_OF_SOMETHING.test(name)
-  const rest = details.filter((row) => !(isPlainTotal(nameOf(row)) && isTotalOf(row, others(row))))
-  return rest.length === rows.length ? rows : rest
 }
