@@ -97,6 +97,7 @@ test('cards over one file tell the total of the table that folds its rows', asyn
     { id: 'bars', component: 'BarChart', title: 'Bars', data, metric: 'Hours', groupBy: 'Project' },
     { id: 'heat', component: 'Heatmap', title: 'Heat', data, metric: 'Hours', rowBy: 'Project', columnBy: 'Level' },
     { id: 'dots', component: 'ScatterChart', title: 'Dots', data, measures: ['Hours', 'Fee'], groupBy: 'Level' },
+    { id: 'halls', component: 'ScatterChart', title: 'Halls', data, measures: ['Hours', 'Fee'], groupBy: 'Project' },
     {
       ...{ id: 'table', component: 'DataTable', title: 'Table', data, totals: ['Hours'] },
       rowGroups: { by: 'Project', parent: { column: 'Level', in: ['Project'] } },
@@ -109,6 +110,7 @@ test('cards over one file tell the total of the table that folds its rows', asyn
   await waitFor(() => expect(container.querySelector('tfoot')?.textContent).toContain('42'))
   await waitFor(() => expect(screen.getAllByText(/^42/).length).toBeGreaterThanOrEqual(3))
   await screen.findByText(/Project: Hall, Level: Task, Hours: 30/)
+  await screen.findByText(/^Hall · Hours: 30/)
   expect(container.textContent).not.toMatch(/blank|left out/)
 })
 

@@ -90,17 +90,25 @@ export function rowsWithoutGroupSums(
 /**
  * The payload for another card beside a table that folds its rows, so that both tell the same total. A figure or a
  * heatmap out of one column leaves out the rows that hold sums there. Other charts, which can draw any column, get them
- * without those sums.
+ * without those sums. In a scatter chart by `pointColumn`, a group's row with a point of its own keeps them.
  */
-export function withoutGroupSums(data: unknown, rowGroups: RowGroups, figureColumn?: string): unknown {
+export function withoutGroupSums(
+  data: unknown,
+  rowGroups: RowGroups,
+  figureColumn?: string,
+  pointColumn?: string,
+): unknown {
   const bound = boundTabularDataset(data)
   if (!bound) return data
   const { dataset, window } = bound
   const { columns } = dataset
+  const pointKey = pointColumn === undefined ? undefined : columnNamed(columns, pointColumn)?.key
+  const sharesPoint = ({ heading, details }: RowGroup) =>
+    pointKey === undefined || details.some((row) => rowCellText(row, pointKey) === rowCellText(heading, pointKey))
   const rowsOf = (rows: readonly DatasetRow[]) => {
     const grouping = groupDatasetRows({ columns, rows }, rowGroups)
     if (grouping.kind === 'refused') return rows
-    const { grouped } = grouping
+    const grouped = { ...grouping.grouped, groups: grouping.grouped.groups.filter(sharesPoint) }
     if (figureColumn === undefined) return withoutGroupSumCells(rows, grouped, columns)
     return rowsWithoutGroupSums(rows, grouped, columnNamed(columns, figureColumn)?.key ?? '')
   }

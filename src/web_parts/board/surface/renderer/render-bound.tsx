@@ -116,12 +116,12 @@ type BesideFoldedTableProps = {
 
 /** A card that counts the details once, as the table does. */
 function BesideFoldedTable({ node, rowGroups, data, children }: BesideFoldedTableProps) {
-  const addsNothingUp =
-    node.component === 'ScatterChart' || (node.component === 'MetricCard' && node.aggregate === 'count')
+  const addsNothingUp = node.component === 'MetricCard' && node.aggregate === 'count'
   const column = node.component === 'MetricCard' ? node.column : node.component === 'Heatmap' ? node.metric : undefined
+  const pointColumn = node.component === 'ScatterChart' ? node.groupBy : undefined
   const rest = useMemo(
-    () => (addsNothingUp ? data : withoutGroupSums(data, rowGroups, column)),
-    [addsNothingUp, data, rowGroups, column],
+    () => (addsNothingUp ? data : withoutGroupSums(data, rowGroups, column, pointColumn)),
+    [addsNothingUp, data, rowGroups, column, pointColumn],
   )
   return children(rest)
 }
