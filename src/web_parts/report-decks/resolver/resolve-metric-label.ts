@@ -83,7 +83,8 @@ function resolveLabel(run: LabelRun): LabelResolution {
   const core = period ? period.remainder : text
   // "Revenue (Email)" as a whole isn't another name for revenue.
   const quoted = period ? core : splitQualifiers(rawLabel).core.replace(/\s+/g, ' ').trim()
-  if (core === '') return finish(noFit(periodOnlyReason(rawLabel)), run)
+  // "% of last year" names no more than "last year" does.
+  if (core === '' || (period && core === 'of')) return finish(noFit(periodOnlyReason(rawLabel)), run)
   const resolved = resolveCore({ rawLabel, quoted, core, index, withChannel })
   const qualified = { rawLabel, core, qualifiers, index }
   if (unheldWindow) {

@@ -101,6 +101,10 @@ test.each([
   expect(answerTo(label, { facts })).toBe(expected)
 })
 
+test.each(['last month', '% of last year'])('"%s" is nothing but a period, and suggests no metric', (label) => {
+  expect(resolveMetricLabel({ label }).suggestions).toEqual([])
+})
+
 test('a count of several sources is put to the operator, unless only one of them can be chosen', () => {
   expect(answerTo('Clicks')).toContain('gsc_clicks')
   expect(answerTo('Clicks last month')).toMatch(/^ambiguous gsc_clicks_prior_period /)
