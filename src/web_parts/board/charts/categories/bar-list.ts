@@ -48,6 +48,8 @@ export function barListView(series: CategorySeries, look: 'track' | undefined): 
   const valueGutter = barValueGutter(texts)
   const domain = domainOf(cut.shown)
   const { value: total, note } = categoryTotal(series)
+  // Prices and averages have no sum, so each row has its bar.
+  const noun = new Set(slices.map(({ label }) => label)).size < slices.length ? 'rows' : 'categories'
   const rows = shown.map(({ label, value }, place): BarRow => {
     const text = texts[place] ?? ''
     const change = changes[place] ?? null
@@ -71,7 +73,7 @@ export function barListView(series: CategorySeries, look: 'track' | undefined): 
       ...(dominant ? [dominantOutlierNote(dominant)] : []),
       ...(cut.omitted > 0
         ? [
-            `${rankedCategoryCutNote(shown.length, shown.length + cut.omitted)}${series.isPartial ? ' that were read' : ''}`,
+            `${rankedCategoryCutNote(shown.length, shown.length + cut.omitted, noun)}${series.isPartial ? ' that were read' : ''}`,
           ]
         : []),
       ...(zerosOmitted > 0 ? [zeroOmissionNote(zerosOmitted)] : []),

@@ -55,6 +55,12 @@ test('a category that dwarfs the rest has a scale of its own, and the cut counts
   expect(view.notes.slice(1)).toEqual(['Showing the largest 12 of 15 categories', '1 category at zero left out'])
 })
 
+test('bars that share a name are counted as rows', () => {
+  const slices = Array.from({ length: 14 }, (_, place) => ({ label: `Line ${place % 2}`, value: 10 + place }))
+  const { notes } = barListView({ ...sampleCategories({}), adds: 'rate', slices }, undefined)
+  expect(notes).toContain('Showing the largest 12 of 14 rows')
+})
+
 test('small slices are folded into one, and shares are of the whole', () => {
   const { slices, total, notes } = sharesView(sampleCategories({ A: 8, B: 4, C: 2, D: 1, E: 0.5, F: 0.3, G: 0.2 }))
   expect(slices.map(({ label, share }) => `${label} ${share}`)).toEqual([

@@ -49,6 +49,9 @@ const RATE_COLUMN = decline(
   'This measure is a rate, so a column of them has no total — each value is already a share of its own base.',
 )
 
+/** Years, ranks and prices are no rates. */
+const COLUMN_WITHOUT_SUM = decline('rate-column', "Values like these don't add up, so this column has no total.")
+
 /** The total of a column, or why it has none. One that could be short is never shown. */
 export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   const { source, data, rows, column, params, format, isAveraged = false } = request
@@ -85,7 +88,7 @@ export function columnTotal(request: ColumnTotalRequest): ColumnTotalOutcome {
   if (reported !== undefined) {
     return { ok: true, total: { ...shape, value: reported, origin: 'source', rowsSummed: null } }
   }
-  if (adds === 'rate' && !isAveraged) return RATE_COLUMN
+  if (adds === 'rate' && !isAveraged) return COLUMN_WITHOUT_SUM
   if (adds === 'people') return decline('people-column', NO_SUM_OF_PEOPLE)
   if (completeness === 'truncated') return decline('rows-truncated', NO_SUM_OF_A_PART)
   if (completeness === 'unknown') {

@@ -91,8 +91,8 @@ export function categoryColorSlot(label: string, place: number, categoryOrder?: 
   return own < 0 ? place : own
 }
 
-export function rankedCategoryCutNote(shown: number, total: number): string {
-  return `Showing the largest ${shown} of ${total} categories`
+export function rankedCategoryCutNote(shown: number, total: number, noun = 'categories'): string {
+  return `Showing the largest ${shown} of ${total} ${noun}`
 }
 
 export function zeroOmissionNote(count: number): string {
