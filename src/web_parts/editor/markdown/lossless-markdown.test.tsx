@@ -1,8 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { renderToStaticMarkup } from 'react-dom/server'
 import Markdown from 'react-markdown'
-import remarkBreaks from 'remark-breaks'
-import remarkGfm from 'remark-gfm'
 import { expect, test, vi } from 'vitest'
 import { clientDocuments } from '../../../../stand_in/platform/cortex/seed/client-documents'
 import {
@@ -12,7 +10,7 @@ import {
 } from '../../../../stand_in/platform/cortex/seed/company-documents'
 import type { Entry } from '../../../../stand_in/platform/cortex/seed/outline'
 import { pasteInto, pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
-import { remarkDefinitions } from '../../../renderer/shared/markdown/remark-definitions'
+import { REMARK_PLUGINS } from '../../../renderer/shared/markdown/markdown-components'
 import { loadMarkdown, markdownOf } from './lossless-markdown'
 
 const ENVELOPE = '<!-- vemra:widget:0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5 -->'
@@ -20,7 +18,7 @@ const ENVELOPE = '<!-- vemra:widget:0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5 -->'
 /** What the reader shows. */
 const read = (markdown: string) =>
   renderToStaticMarkup(
-    <Markdown remarkPlugins={[remarkGfm, remarkBreaks, remarkDefinitions]} urlTransform={(address) => address}>
+    <Markdown remarkPlugins={REMARK_PLUGINS} urlTransform={(address) => address}>
       {markdown}
     </Markdown>,
   )
