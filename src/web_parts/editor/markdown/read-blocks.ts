@@ -71,7 +71,7 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
 
   /** The parser reads nothing below this depth, which would show, and be saved, as nothing. */
   const deepestLevel = Number(Reflect.get(md.options, 'maxNesting')) - 1
-  const isReadable = ({ type, level }: Token) => type !== 'table_open' && level < deepestLevel
+  const isReadable = ({ type, level }: Token) => type !== 'table_open' && type !== 'definition' && level < deepestLevel
 
   md.core.ruler.push('top_level_blocks', (state) => {
     const source = state.src.split('\n')
@@ -169,8 +169,12 @@ function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
     const linked = state.level === 0 ? text.uses.linked : new Set<string>()
     const isDefinition = isUsed && definesLink(label, href, linked)
     if (!isDefinition) text.belowRefused.add(state.line)
-    if (isDefinition && !endsParagraph) known[label] ??= definition[1]
-    else state.line = line
+    if (isDefinition && !endsParagraph) {
+      known[label] ??= definition[1]
+      if (state.level > 0) state.push('definition', '', 0)
+    } else {
+      state.line = line
+    }
     return isDefinition
   }
   md.block.ruler.at('reference', rule, { alt: ['paragraph'] })
