@@ -280,6 +280,7 @@ test.each([
   ['<ul><li><input type="checkbox" checked> Done</li></ul>', '- [x] Done'],
   ['<ol><li><h3>Plan</h3></li><li>Build</li></ol>', '1. ### Plan\n2. Build'],
   ['<p><b>Costs</b><i> </i>rise</p>', '**Costs** rise'],
+  ['<b style="font-weight:normal"><span style="font-weight:700">Costs</span> rise</b>', '**Costs** rise'],
   ['<p>Seehttps://a.test/b<br>Next</p>', 'Seehttps://a.test/b  \nNext'],
   ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
 ])('pasted markup stays what it is: %s', async (html, markdown) => {
@@ -293,4 +294,20 @@ test('a table that is pasted into a line of text stays whole', async () => {
   editor.commands.focus('end')
   await pasteInto(editor, { html: '<table><tr><td>Row</td><td>dB</td></tr><tr><td>1</td><td>54</td></tr></table>' })
   expect(markdownOf(editor)).toBe('Levels:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |')
+})
+
+test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {
+  const editor = testEditor('| a |  |\n| --- | --- |\n| 1 | 2 |')
+  editor.commands.setTextSelection('| a | '.length + 1)
+  await pasteInto(editor, { plain: 'b\r\n' })
+  editor.commands.setTextSelection(editor.state.doc.textContent.indexOf('| 1') + 1)
+  await pasteInto(editor, { plain: '| 0 | 0 |\r\n' })
+  expect(markdownOf(editor)).toBe('| a | b |\n| --- | --- |\n| 0 | 0 |\n| 1 | 2 |')
+})
+
+test('copied text is as plain as it looks, with an item of a list in each line', () => {
+  const { state, view } = testEditor('Run `npm test`:\n\n- **one**\n  - two\n- three\n\nDone')
+  const copied = (from: number, to: number) => view.serializeForClipboard(state.doc.slice(from, to)).text
+  expect(copied(0, state.doc.content.size)).toBe('Run npm test:\none\ntwo\nthree\n\nDone')
+  expect(copied(5, 13)).toBe('npm test')
 })
