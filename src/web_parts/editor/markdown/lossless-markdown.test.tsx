@@ -281,6 +281,10 @@ test.each([
   ['<ol><li><h3>Plan</h3></li><li>Build</li></ol>', '1. ### Plan\n2. Build'],
   ['<p><b>Costs</b><i> </i>rise</p>', '**Costs** rise'],
   ['<b style="font-weight:normal"><span style="font-weight:700">Costs</span> rise</b>', '**Costs** rise'],
+  [
+    '<p>See <a href="https://a.test/123456">https://a.test/123…</a> or https://b.test</p>',
+    'See [https://a.test/123…](https://a.test/123456) or <https://b.test>',
+  ],
   ['<p>Seehttps://a.test/b<br>Next</p>', 'Seehttps://a.test/b  \nNext'],
   ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
 ])('pasted markup stays what it is: %s', async (html, markdown) => {
