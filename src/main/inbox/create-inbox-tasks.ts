@@ -7,6 +7,7 @@ import {
   type InboxTaskList,
   type InboxTaskResult,
 } from '../../bridge/inbox/inbox-tasks'
+import { orNull } from '../../bridge/or-null'
 import { HOUSE_TONES, STATUS_COLOR_HEX, type StatusTone } from '../../bridge/tasks/task-colors'
 import type { Refused } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
@@ -53,7 +54,7 @@ const taskSchema = z.object({
   status: optionalText,
   priority: optionalText,
   statusColumns,
-  edit: z.object({ statusColumns }).nullable(),
+  edit: orNull(z.object({ statusColumns })),
 })
 const tasksSchema = z.object({
   tasks: taskSchema.array(),
