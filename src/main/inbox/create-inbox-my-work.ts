@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { personName } from '../../bridge/account/person-name'
 import type { InboxRefusal } from '../../bridge/inbox/inbox-answers'
 import type { MyWorkData, MyWorkQuery, MyWorkTask } from '../../bridge/inbox/my-work'
 import { orNull } from '../../bridge/or-null'
@@ -26,7 +27,7 @@ const taskSchema = z
     space: place,
     folder: place.nullish(),
     list: place,
-    assignee: z.object({ name: z.string() }).nullish(),
+    assignee: z.object({ name: personName }).nullish(),
   })
   .transform(({ status, completedAt, space, folder, list, assignee, ...task }): MyWorkTask => {
     const isCancelled = status.category === 'cancelled'

@@ -15,7 +15,7 @@ import { pathSegment } from '../backend/api/path-segment'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import { collectAvatars } from './collect-avatars'
-import { personSchema, type RowReader } from './create-row-reader'
+import { assigneeSchema, type RowReader } from './create-row-reader'
 import { fieldOf, INBOX_PATH, isLostWorkspace, optionalText, readInbox, writeInbox } from './inbox-requests'
 
 const TASKS_PATH = `${INBOX_PATH}/tasks`
@@ -48,7 +48,7 @@ const taskSchema = z.object({
   listId: optionalText,
   listName: optionalText,
   projectId: optionalText,
-  assignee: personSchema.nullish(),
+  assignee: assigneeSchema.nullish(),
   /** The day's midnight in UTC. */
   dueDate: optionalText,
   status: optionalText,
