@@ -314,6 +314,17 @@ test('a clock that runs ahead makes no difference', async () => {
   expect(issued).toHaveBeenCalledTimes(1)
 })
 
+test('a sign-in that was ended elsewhere lasts as long as its token, and not a minute longer', async () => {
+  const { auth, published } = startRun()
+  await auth.signInWithPassword(MAREN)
+  faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
+  moveClock(HOUR_MS - 30_000)
+  expect(await auth.getAccessToken()).toEqual(expect.any(String))
+  moveClock(40_000)
+  expect(await auth.getAccessToken()).toBeNull()
+  await vi.waitFor(() => expect(published.at(-1)).toEqual({ status: 'signed-out', cause: 'lost' }))
+})
+
 test('signs in when every token is about to expire', async () => {
   tokens.lifeSeconds = 1
   const { auth, published } = startRun()

@@ -48,8 +48,8 @@ type Deps = {
 
 /**
  * Wraps the hosted backend's client library, which has three faults: it ends the sign-in on any error page from a
- * gateway or a captive portal, it retries for 25 s when the backend is down, and it then caches that failure for a
- * minute. So other errors are turned into a 503, reads have a deadline, and a client that failed is replaced.
+ * gateway or a captive portal, it retries for 25 s when the backend is down, and it caches any failure for a minute.
+ * So other errors are turned into a 503, reads have a deadline, and a client that failed is replaced.
  */
 export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: Deps) {
   const { readLimitMs = READ_LIMIT_MS, requestLimitMs = REQUEST_LIMIT_MS } = limits
@@ -141,7 +141,7 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
       used.client[method]().then(({ data, error }) => ({ session: data.session, error })),
       deadline.then(() => ({ session: null, error: new AuthRetryableFetchError('No answer in time', 0) })),
     ]).finally(stopListening)
-    if (answer.error instanceof AuthRetryableFetchError && used === current) {
+    if (answer.error && used === current) {
       used.stop()
       current = start()
     }
