@@ -1,8 +1,8 @@
 import { statSync } from 'node:fs'
-import { type FileHandle, open, rm, stat } from 'node:fs/promises'
+import { type FileHandle, open, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import { renameOver } from '../../backend/replace-file'
+import { whenFree } from '../../backend/replace-file'
 import { type Flattened, flattenMp4 } from '../mp4/flatten-mp4'
 import { parseClipFileName } from './clip-record'
 
@@ -48,7 +48,7 @@ export function createClipFiles(dir: string) {
       const sidePath = `${path}.flat`
       try {
         const flattened = await writeFlat(path, sidePath)
-        if (flattened) renameOver(sidePath, path)
+        if (flattened) await whenFree(() => rename(sidePath, path))
         return flattened
       } finally {
         await rm(sidePath, { force: true })
