@@ -6,9 +6,9 @@ import {
   type EmailDraft,
   type NextStepLink,
 } from '../../../bridge/inbox/email-drafts'
+import { orNull } from '../../../bridge/or-null'
 import { optionalText } from '../inbox-requests'
 
-const orNull = <Schema extends z.ZodType>(schema: Schema) => schema.nullable().default(null)
 const linkSchema = z.object({ href: optionalText, label: z.string() })
 
 export const draftSchema = z.object({

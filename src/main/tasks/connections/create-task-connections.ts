@@ -1,4 +1,5 @@
 import { type ZodType, z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import { readableList } from '../../../bridge/readable-list'
 import type { LinkKind, MembershipsByTask, TaskFollower, TaskLink } from '../../../bridge/tasks/task-connections'
 import type { ApiRequest, Refused } from '../../backend/api/api-answer'
@@ -33,9 +34,7 @@ const NOT_LINKED_FALLBACK = 'Vemra didn’t take that change.'
 
 const named = z.object({ id: z.string(), name: z.string() })
 const listsSchema = z.object({
-  home: z
-    .object({ listId: z.string(), listName: z.string(), spaceName: z.string(), folderName: textOrNull })
-    .nullable(),
+  home: orNull(z.object({ listId: z.string(), listName: z.string(), spaceName: z.string(), folderName: textOrNull })),
   others: z.object({ listId: z.string(), name: z.string() }).array(),
 })
 const pickerFolderSchema = z

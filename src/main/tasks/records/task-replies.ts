@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { personName } from '../../../bridge/account/person-name'
 import { readableList } from '../../../bridge/readable-list'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { FILTER_FIELD_TYPES, FILTER_UNITS, filterConditionSchema } from '../../../bridge/tasks/task-filter'
@@ -31,7 +32,7 @@ export const sentTaskSchema = z.object({
     .object({
       type: z.enum(['user', 'agent']).catch('user'),
       id: z.string(),
-      name: z.string(),
+      name: personName,
       avatarUrl: z.string().nullish(),
     })
     .nullish(),

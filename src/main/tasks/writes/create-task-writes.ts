@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import { readableList } from '../../../bridge/readable-list'
 import type { AddableSpace, NeighbourPlace, NewTask, TaskChange } from '../../../bridge/tasks/task-change'
 import type { Refused } from '../../backend/api/api-answer'
@@ -39,7 +40,7 @@ const peopleSchema = z
   .transform(({ members }) => ({ people: members.map(({ userId, name }) => ({ id: userId, name })) }))
 /** A change that changed nothing has no id. */
 const updatedSchema = savedTaskSchema.extend({ changeId: textOrNull })
-const placedSchema = z.object({ task: sentTaskSchema.nullable(), changeId: textOrNull })
+const placedSchema = z.object({ task: orNull(sentTaskSchema), changeId: textOrNull })
 
 type Deps = { readonly requests: Requests; readonly rows: TaskRows; readonly log: Log }
 

@@ -182,7 +182,7 @@ test.each([
   ['0', null, null],
   ['5', 5 * HOUR_MS, null],
   ['.25', null, { write: HOUR_MS / 4 }],
-  ['1e', null, { refusal: 'Enter a number.' }],
+  ['1e', null, { refusal: 'must be a number' }],
   ['-1', null, { refusal: 'Must be at least 0.' }],
 ])('an estimate of %o after %o is %o', (typed, stored, edit) => {
   expect(estimateEdit(typed, stored)).toEqual(edit)
