@@ -64,7 +64,7 @@ export const callListPage = z.object({
   tag: shortText.nullish().default(null),
   client: id.nullish().default(null),
   recorderEnabled: z.boolean(),
-  comingUp: z.object({ id: shortText, title: orNull(shortText), scheduledStartISO: moment }).array(),
+  comingUp: readableList(z.object({ id: shortText, title: orNull(shortText), scheduledStartISO: moment })),
   playlistCount: count,
   tagCount: count,
   canManageTags: z.boolean(),

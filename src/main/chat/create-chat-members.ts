@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { ChatPerson } from '../../bridge/chat/chat-thread'
 import type { Refused } from '../backend/api/api-answer'
+import { unreadReply } from '../backend/api/ask-route'
 import type { Log } from '../backend/logger'
 import {
   type ChatRequests,
@@ -77,7 +78,7 @@ export function createChatMembers({ api, log }: { readonly api: ChatRequests; re
       step: 'add-member',
       request: { method: 'POST', path: threadPath(threadId, 'members'), body: { userId } },
       threadId,
-      reply: z.object({}),
+      reply: unreadReply,
       own(refused) {
         const about = aboutTheChat(refused)
         return about && ({ status: 'not-added', message: about.message } as const)

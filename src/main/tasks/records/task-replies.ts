@@ -7,9 +7,6 @@ import { FILTER_FIELD_TYPES, FILTER_UNITS, filterConditionSchema } from '../../.
 /** A text that the server may leave out. */
 export const textOrNull = z.string().nullable().default(null)
 
-/** For a write whose reply isn't used. */
-export const unreadReply = z.unknown().transform(() => ({}))
-
 export const sentStatusSchema = z.object({
   key: z.string(),
   label: z.string(),
