@@ -41,14 +41,14 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
     })
   }
   if (!(extension instanceof Node)) return extension
-  // Its paste handler takes a numbered list from the markdown reader, and drops the formatting in it.
-  if (extension.name === 'orderedList') return extension.extend({ addProseMirrorPlugins: () => [] })
 
   const serialize = NODE_WRITERS[extension.name]
   if (!serialize) return extension
   const markdown =
     extension.name === 'listItem' ? { serialize, parse: { updateDOM: beginItemsWithText } } : { serialize }
-  return extension.extend({ addStorage: () => ({ markdown }) })
+  const fitted = extension.extend({ addStorage: () => ({ markdown }) })
+  // Its paste handler takes a numbered list from the markdown reader, and drops the formatting in it.
+  return extension.name === 'orderedList' ? fitted.extend({ addProseMirrorPlugins: () => [] }) : fitted
 }
 
 /** The stars of "2 * 4 * 5" stay. */
