@@ -82,6 +82,14 @@ test('draws the spend of every day, and none where one cannot be read', () => {
   expect([read('2026-02-01', 4), read('2026-01-31', ''), read('2026-01-31', '1e3')]).toEqual([null, null, null])
 })
 
+test('the spend of two days isn’t drawn on the first', () => {
+  const read = (date_stop: string) => {
+    const payload = { source: 'meta.ads_insights', since: '2026-01-01', until: '2026-01-02' }
+    return metaSpendByDaySeries({ ...payload, data: [{ date_start: '2026-01-01', date_stop, spend: '5' }] })
+  }
+  expect([read('2026-01-01')?.points.length, read('2026-01-02')]).toEqual([2, null])
+})
+
 test('a day of spend that the read didn’t reach is no 0', () => {
   const read = (until: string) => {
     const data = ['2026-01-01', '2026-01-02'].map((day) => ({ date_start: day, spend: '5' }))
@@ -111,6 +119,10 @@ test('knows the failures of TikTok, and nothing that is cut', () => {
 test('reads rows and grids without knowing their source', () => {
   const rows = findRows({ data: { results: [4, { id: 7, fields: { title: 'Roof', id: 8 }, note: null }] } }) ?? []
   expect([rows, pickColumns(rows, ['note'])]).toEqual([[{ id: 7, note: null, title: 'Roof' }], ['title', 'id']])
+  const deals = findRows({
+    results: [{ id: 7, properties: { amount: '900', dealname: 'Roof' }, metrics: { calls: 2 } }],
+  })
+  expect(pickColumns(deals ?? [])).toEqual(['dealname', 'amount', 'id', 'calls'])
   const next_payouts = [{ amount: 120 }]
   expect(payloadRows({ next_payouts })).toEqual(next_payouts)
   expect(payloadRows({ rows: [], next_payouts })).toBeNull()

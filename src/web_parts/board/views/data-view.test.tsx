@@ -56,12 +56,12 @@ test.each([
 
 test('years and order numbers stay as they are written, and figures don’t', () => {
   const values = [
-    ['Year', 'Order ID', 'Visits'],
-    ['2026', '104233', '1200'],
+    ['Year', 'Order ID', 'Num', 'Visits', 'Umsatz'],
+    ['2026', '104233', '1040', '1200', '987'],
   ]
-  const sheet = { valueRanges: [{ values: [...values, ['2025', '98', '7.5']] }] }
+  const sheet = { valueRanges: [{ values: [...values, ['2025', '98', '7', '7.5', '12.500']] }] }
   const { rerender } = render(<DataView kind="table" source="sheets.range" data={sheet} />)
-  expect(rowTexts()[1]).toBe('20261042331,200.0')
+  expect(rowTexts()[1]).toBe('202610423310401,200.0987')
   rerender(
     <DataView kind="table" source="linear.issues" data={{ rows: [{ year: 2026, orderId: 104233, visits: 1200 }] }} />,
   )

@@ -50,7 +50,7 @@ export function booksReport(read: BoardRead) {
   const days = daysIn(read, read.days)
   const cells = (label: string, cents: number) => ({ ColData: [{ value: label }, { value: (cents / 100).toFixed(2) }] })
   const section = (label: string, lines: typeof INCOME) => ({
-    ColData: [{ value: label }],
+    Header: { ColData: [{ value: label }, { value: '' }] },
     Rows: { Row: Object.entries(lines).map(([name, of]) => cells(name, of(days))) },
     Summary: cells(`Total ${label}`, totalOf(lines, days)),
   })

@@ -110,6 +110,7 @@ export function columnMeasureKind(column: string): MeasureKind | null {
   if (COUNT_NAME.test(name)) return null
   if (RATE_NAME.test(name)) return { format: 'percent' }
   if (MINOR_UNITS_NAME.test(name)) return { format: 'currency', minorPerMajor: 100 }
+  if (MONEY_NAME.test(name) && name.endsWith('_micros')) return { format: 'currency', minorPerMajor: 1_000_000 }
   if (MONEY_NAME.test(name)) return { format: 'currency' }
   return MONEY_ADJECTIVE.test(name) && !COUNT_INSIDE_NAME.test(name) ? { format: 'currency' } : null
 }

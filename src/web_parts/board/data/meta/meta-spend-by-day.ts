@@ -27,8 +27,8 @@ const metaSpendByDayPayloadSchema = z.looseObject({
 const OTHER_MEASURE = /click|conversion|ctr|cp[acm]|frequency|impression|lead|purchase|reach|return|roas|view/i
 
 /**
- * Nothing when a day's spend can't be read, since its bar would be too short, when there are several currencies, and for
- * another measure.
+ * Nothing when a day's spend can't be read, since its bar would be too short, when a row holds the spend of several days,
+ * when there are several currencies, and for another measure.
  */
 export function metaSpendByDaySeries(
   payload: unknown,
@@ -46,11 +46,11 @@ export function metaSpendByDaySeries(
   const hasEachDayOnce = datesRead === rows.length && datesRead === days.length
   if (currencies.length > 1 || (completeness !== 'complete' && !hasEachDayOnce)) return null
   const spendByDay = new Map(days.map((date) => [date, 0]))
-  for (const { date_start: date, spend } of rows) {
+  for (const { date_start: date, date_stop: lastDate, spend } of rows) {
     const before = typeof date === 'string' ? spendByDay.get(date) : undefined
     if (typeof date !== 'string' || before === undefined) continue
     const value = spendValue(spend)
-    if (value === null) return null
+    if (value === null || (lastDate ?? date) !== date) return null
     spendByDay.set(date, before + value)
   }
   const points = Array.from(spendByDay, ([label, value]) => ({ label, value }))

@@ -15,10 +15,10 @@ const ROW_KEYS = [
   ...['rows', 'results', 'items', 'records', 'data', 'nodes', 'edges', 'issues', 'deals', 'contacts', 'companies'],
   ...['campaigns', 'customers', 'products', 'orders', 'charges', 'payouts', 'invoices', 'subscriptions', 'values'],
 ]
-const FLATTEN_KEYS = ['node', 'fields', 'properties', 'attributes']
+const FLATTEN_KEYS = ['node', 'fields', 'properties', 'attributes', 'metrics', 'segments']
 const PREFERRED_COLS = [
-  ...['name', 'title', 'summary', 'key', 'identifier', 'label', 'date', 'status', 'state', 'priority'],
-  ...['assignee', 'owner', 'amount', 'value', 'currency'],
+  ...['name', 'dealname', 'firstname', 'lastname', 'title', 'summary', 'key', 'identifier', 'label', 'date'],
+  ...['status', 'state', 'priority', 'assignee', 'owner', 'amount', 'value', 'currency'],
 ]
 const NAMED_BY = ['name', 'title', 'displayName', 'label', 'email', 'key']
 

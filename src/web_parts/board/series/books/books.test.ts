@@ -50,13 +50,20 @@ test('any report reads as a table', () => {
   const reportData = {
     Columns: { Column: [{ ColTitle: '' }, { ColTitle: 'Total' }, {}] },
     Rows: {
-      Row: [{ ...cells('Income'), Rows: { Row: [cells('Fees', '5')] }, Summary: cells('Total income', '5') }, nested],
+      Row: [
+        { Header: cells('Income', '2'), Rows: { Row: [cells('Fees', '5')] }, Summary: cells('Total income', '7') },
+        nested,
+      ],
     },
   }
   const single = books({ monthly: 'unavailable', months: null, reason: 'monthly_columns_missing', reportData })
   const table = quickbooksReportTable(single)
   expect(table?.headers).toEqual(['', 'Total', ''])
-  expect(table?.rows.slice(0, 3)).toEqual([['Income'], ['Fees', '5'], ['Total income', '5']])
+  expect(table?.rows.slice(0, 3)).toEqual([
+    ['Income', '2'],
+    ['Fees', '5'],
+    ['Total income', '7'],
+  ])
   expect(table?.rows.at(-1)).toEqual(['level 6'])
   expect(quickbooksReportTable({ data: { data: reportData } })).toEqual(table)
 })

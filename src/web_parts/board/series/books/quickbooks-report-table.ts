@@ -34,9 +34,10 @@ function quickbooksMonthlyPnlTable(data: unknown): PlainTable | null {
 function quickbooksReportRowCells(rows: unknown, depth = 0): (readonly unknown[])[] {
   if (!Array.isArray(rows) || depth > MAX_ROW_DEPTH) return []
   return rows.filter(isRecord).flatMap((row) => {
+    const heading = isRecord(row.Header) ? row.Header.ColData : row.ColData
     const summary = isRecord(row.Summary) ? row.Summary.ColData : null
     const nested = isRecord(row.Rows) ? quickbooksReportRowCells(row.Rows.Row, depth + 1) : []
-    return [...cellList(row.ColData), ...nested, ...cellList(summary)]
+    return [...cellList(heading), ...nested, ...cellList(summary)]
   })
 }
 

@@ -123,6 +123,7 @@ test.each([
 test.each([
   ['bounceRate', '0.4567', { value: 45.67, format: 'percent', fractionDigits: 1 }],
   ['sessions', '12.5', { value: 12.5, format: 'number', fractionDigits: 1 }],
+  ['keyEvents', '12.333333333333334', { value: 12.333333333333334, format: 'number', fractionDigits: 2 }],
   ['averageSessionDuration', '3725', { text: '1h 2m' }],
   ['totalRevenue', '12', { value: 12, format: 'number', fractionDigits: 2 }],
   ['sessions', '(other)', { text: '(other)' }],

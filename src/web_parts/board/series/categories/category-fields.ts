@@ -9,6 +9,7 @@ import { type CategoryRow, labelsUnder, rowKeys } from './category-rows'
 
 const PREFERRED_LABEL_FIELDS = [
   'name',
+  'dealname',
   'title',
   'label',
   'category',
@@ -38,7 +39,13 @@ const MEASURES_THE_SAME = 60
 
 export function pickLabelField(rows: readonly CategoryRow[]): string | null {
   const usable = rowKeys(rows).filter((key) => labelsUnder(rows, key).length > 0)
-  return firstPreferred(usable, PREFERRED_LABEL_FIELDS) ?? usable[0] ?? null
+  const preferred = firstPreferred(usable, PREFERRED_LABEL_FIELDS)
+  if (preferred !== null || !usable.includes('date_stop')) return preferred ?? usable[0] ?? null
+  // Meta alone sends a `date_stop`. It writes figures as texts, and the same currency and dates in every row.
+  const others = new Set([...numericFields(rows, null), 'account_currency', 'date_stop'])
+  const names = usable.filter((key) => !others.has(key))
+  names.sort((a, b) => Number(a === 'date_start') - Number(b === 'date_start'))
+  return names.find((key) => new Set(labelsUnder(rows, key)).size > 1) ?? names[0] ?? null
 }
 
 /** The field that a name means, by the words that they share. */

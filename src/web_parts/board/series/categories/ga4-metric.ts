@@ -1,4 +1,11 @@
-import { type Figure, formatDurationSeconds, moneyFigure, presentScalarCell } from '../../contract/figure-format'
+import { decimalsOf } from '../../../kit/rounding'
+import {
+  digitsOfComputed,
+  type Figure,
+  formatDurationSeconds,
+  moneyFigure,
+  presentScalarCell,
+} from '../../contract/figure-format'
 import {
   GA4_METRIC_PRESENTATIONS,
   type Ga4MetricKind,
@@ -70,5 +77,6 @@ export function ga4CellFigure(metric: string | null | undefined, raw: string, cu
   if (kind === 'ratio') return { value, format: 'number', fractionDigits: GA4_RATIO_DIGITS }
   if (kind === 'duration') return { text: formatDurationSeconds(value) }
   if (kind === 'currency') return moneyFigure(value, currencyCode ?? null)
-  return Number.isInteger(value) ? { value, format: 'number' } : figure
+  // Google divides a key event among the channels that led to it.
+  return { value, format: 'number', fractionDigits: digitsOfComputed(value) ?? decimalsOf(value) }
 }

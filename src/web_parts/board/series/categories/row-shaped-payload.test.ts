@@ -51,6 +51,19 @@ test('a rate of Shopify’s analytics is read by the unit that its payload names
   expect(['percent', 'fraction', 'other'].map(valueOf)).toEqual([0.9, 90, undefined])
 })
 
+const adsRow = (day: string, publisher_platform?: string) => {
+  return { account_currency: 'EUR', clicks: '13', ctr: '0.9', date_start: day, date_stop: day, publisher_platform }
+}
+test.each([
+  ['platforms', 'facebook', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-01', 'instagram')]],
+  ['a single platform', 'facebook', [adsRow('2026-03-01', 'facebook')]],
+  ['the days of a platform', '2026-03-01', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-02', 'facebook')]],
+  ['a single day', '2026-03-01', [adsRow('2026-03-01')]],
+])('Meta’s rates are percentages, by the names of %s', (_which, label, data) => {
+  const outcome = fromRowShapedPayload('meta.ads_insights', { source: 'meta.ads_insights', data }, 'ctr')
+  expect(outcome.kind === 'series' && outcome.series?.slices[0]).toEqual({ label, value: 0.9 })
+})
+
 test.each([
   [
     'a measure that no field means',
@@ -110,6 +123,8 @@ test.each([
   ['triple_whale.attribution', 'revenue', { channel: 'Email', this_week: 90, revenue_wow_pct: 12 }, 90, 'currency'],
   ['klaviyo.performance', 'opens', { name: 'Spring', open_rate: 0.3 }, undefined, undefined],
   ['klaviyo.performance', 'open rate', { name: 'Spring', opens: 40, open_rate: 0.3 }, 30, 'percent'],
+  ['google.ads', 'cost', { campaign: 'Spring', metrics: { costMicros: '1061080000' } }, 1061.08, 'currency'],
+  ['google.ads', 'latency', { campaign: 'Spring', metrics: { latencyMicros: '1200' } }, 1200, 'number'],
   [
     'shopify.analytics',
     'Sessions with a cart',

@@ -88,8 +88,9 @@ export function fromRowShapedPayload(
   return isReadable ? { kind: 'series', series } : NO_SERIES
 }
 
-/** Shopify's analytics say what their rates are. A guess could be a hundred times off. */
+/** Shopify's analytics say what their rates are, and Meta's are percentages. A guess could be a hundred times off. */
 function declaredRateUnit(data: unknown): RateUnit | null {
+  if (isRecord(data) && data.source === 'meta.ads_insights') return 'percent'
   return isRecord(data) && data.source === 'shopify.analytics' ? narrowRateUnit(data.rate_unit) : null
 }
 

@@ -11,7 +11,7 @@ import { EmptyCell } from '../../tables/table-cells'
 
 export const EMPTY_TEXT = '—'
 
-const IDENTIFIER_KEY = /(?:^|_)(?:id|gid|guid|uuid|sku|key|code|identifier|handle|phone|zip|postcode|year)$/
+const IDENTIFIER_KEY = /(?:^|_)(?:id|gid|guid|uuid|sku|key|code|identifier|handle|phone|zip|postcode|year)$|^num$/
 /** "Revenue last year" is an amount. */
 const FIGURE_OF_A_YEAR = /_(?:last|this|next|previous|prior|past|current|per|a|each|same|over|to|on)_year$/
 const UUID = /^[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}$/i

@@ -54,7 +54,10 @@ function textColumns({ headers, keys, rows }: TextTable): RowsColumn<TextRow>[] 
   })
 }
 
-/** `digits` is for a column of figures. Years and order numbers stay as they are written. */
+/**
+ * `digits` is for a column of figures. Years and order numbers stay as they are written. Only cents are filled up: in a
+ * German sheet, 12.500 stands above 987.
+ */
 function simpleTableCellText(cell: string, digits: number | null): string {
-  return digits === null ? cell : scalarCellText(cell, digits)
+  return digits === null ? cell : scalarCellText(cell, digits > 2 ? mostFractionDigits([cell]) : digits)
 }

@@ -14,8 +14,8 @@ export const SOURCE: BoardSource = {
       const visits = of.flatMap(visitsOf).filter(({ channel }) => channel === 'Paid Social')
       const clicks = visits.reduce((sum, { sessions }) => sum + sessions, 0)
       if (clicks === 0) return []
-      const day = { date_start: date, date_stop: date, account_currency: 'EUR', spend: (spend / 100).toFixed(2) }
-      return [{ ...day, clicks: String(clicks), impressions: String(clicks * 83) }]
+      const figures = { clicks: String(clicks), impressions: String(clicks * 83), spend: (spend / 100).toFixed(2) }
+      return [{ account_currency: 'EUR', ...figures, date_start: date, date_stop: date }]
     })
     return bound({ source: 'meta.ads_insights', since: read.days.start, until: read.days.end, data })
   },
