@@ -26,7 +26,8 @@ export function answerRequests({ routes, faults }: { routes: readonly Route[]; f
     if (fault?.kind === 'refuse') {
       const { status, code, retryAfterSeconds } = fault
       if (retryAfterSeconds !== undefined) response.setHeader('retry-after', retryAfterSeconds)
-      return send(refuse(status, code, { code, message: code }), request, response) // Sign-in reads the last two.
+      // Sign-in reads the last two.
+      return send(refuse(status, code, { error_code: code, message: code }), request, response)
     }
     try {
       const bytes = await buffer(request)

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { request } from 'node:https'
 import { buffer } from 'node:stream/consumers'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest'
 import { LOCAL_PASSWORD, PEOPLE, type Person } from './company/people'
 import type { Fault } from './faults'
 import { type Platform, startPlatform } from './start-platform'
@@ -60,19 +60,27 @@ test('only members get in, and only into a workspace that is open', async () => 
   expect(await profileOf(PEOPLE.daniel, quietSchools.id)).toMatchObject({ status: 403, body: { error: 'forbidden' } })
 })
 
-test('a refresh token survives a restart of the platform', async () => {
+test('a refresh token survives a restart, and its first use as long as the next one is unused', async () => {
+  let time = Date.now()
+  let plain = await startPlatform({ plain: true, now: () => time })
+  onTestFinished(() => plain.stop())
   async function grant(kind: string, body: Record<string, string>) {
-    const { backendUrl, stop } = await startPlatform({ plain: true })
     const headers = { 'content-type': 'application/json' }
-    const address = `${backendUrl}/auth/v1/token?grant_type=${kind}`
-    const reply = await fetch(address, { method: 'POST', headers, body: JSON.stringify(body) })
-    const answer = await reply.json()
-    await stop()
-    return answer
+    const address = `${plain.backendUrl}/auth/v1/token?grant_type=${kind}`
+    return (await fetch(address, { method: 'POST', headers, body: JSON.stringify(body) })).json()
   }
-  const { refresh_token } = await grant('password', { email: PEOPLE.maren.email, password: LOCAL_PASSWORD })
-  expect(await grant('refresh_token', { refresh_token })).toMatchObject({ user: { id: PEOPLE.maren.id } })
-  expect(await grant('refresh_token', { refresh_token: 'invented' })).toMatchObject({ code: 'refresh_token_not_found' })
+  const refresh = (refresh_token: string) => grant('refresh_token', { refresh_token })
+  const first = await grant('password', { email: PEOPLE.maren.email, password: LOCAL_PASSWORD })
+  await plain.stop()
+  plain = await startPlatform({ plain: true, now: () => time })
+
+  const second = await refresh(first.refresh_token)
+  expect(second).toMatchObject({ user: { id: PEOPLE.maren.id }, expires_at: Math.floor(time / 1000) + 3600 })
+  time += 60_000
+  expect(await refresh(first.refresh_token)).toMatchObject({ refresh_token: second.refresh_token })
+  await refresh(second.refresh_token)
+  expect(await refresh(first.refresh_token)).toMatchObject({ code: 'refresh_token_already_used' })
+  expect(await refresh('invented')).toMatchObject({ code: 'refresh_token_not_found' })
 })
 
 const busy = { kind: 'refuse', status: 503, code: 'busy', retryAfterSeconds: 7 } as const

@@ -1,11 +1,12 @@
 // The call analyzer's views and dashboards. The platform works out every grade, figure and label.
 import { z } from 'zod'
+import { orNull } from '../or-null'
 import { count, id, moment, shortText } from './call-fields'
 
 export const CALL_ANALYZER_LAST_30_DAYS = 'last-30-days'
 export const CALL_ANALYZER_FILTER_MAX_LENGTH = 200
 
-const optionalText = shortText.nullable()
+const optionalText = orNull(shortText)
 const filter = shortText.optional()
 
 /** An absent key means "all". `period` is `CALL_ANALYZER_LAST_30_DAYS` or a month such as "2026-03". */
@@ -29,7 +30,7 @@ const trend = z.object({
   headline: optionalText,
   changeText: shortText,
   /** Values run from 0 to 100. Null is a gap in the line. */
-  points: z.object({ label: shortText, value: z.number().nullable() }).array(),
+  points: z.object({ label: shortText, value: orNull(z.number()) }).array(),
   summary: optionalText,
 })
 export type AnalyzerTrend = Readonly<z.infer<typeof trend>>
@@ -38,11 +39,11 @@ const scoredCall = z.object({
   callId: id,
   grade: optionalText,
   title: optionalText,
-  startedAtISO: moment.nullable(),
+  startedAtISO: orNull(moment),
   clientName: optionalText,
   hostName: optionalText,
   callType: optionalText,
-  score: z.number().nullable(),
+  score: orNull(z.number()),
   scoreLabel: optionalText,
 })
 
@@ -51,7 +52,7 @@ const board = z.object({
   /** The label of the type filter. Null when the board has no call types. */
   typeFilterLead: optionalText,
   tiles: figureTile.array(),
-  trend: trend.nullable(),
+  trend: orNull(trend),
   calls: scoredCall.array(),
   totalCalls: count,
   filtersActive: z.boolean(),
@@ -64,13 +65,13 @@ const standupWeek = z.object({
   next: optionalText,
   label: shortText,
   tiles: figureTile.array(),
-  trend: trend.nullable(),
+  trend: orNull(trend),
   days: z
     .object({
       callId: id,
       dayLabel: shortText,
       mustHitMissed: z.boolean(),
-      points: z.number().nullable(),
+      points: orNull(z.number()),
       label: optionalText,
     })
     .array(),
@@ -83,7 +84,7 @@ export type StandupWeek = Readonly<z.infer<typeof standupWeek>>
 export const analyzerDashboard = z.object({
   view: z.object({ name: shortText }),
   scorecard: z.object({ name: shortText }),
-  board: board.nullable(),
-  standup: standupWeek.nullable(),
+  board: orNull(board),
+  standup: orNull(standupWeek),
 })
 export type AnalyzerDashboard = Readonly<z.infer<typeof analyzerDashboard>>

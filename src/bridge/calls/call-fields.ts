@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../or-null'
 
 /** Field schemas that the call records share. */
 /** Of any version: imported calls keep the ids that they came with. */
@@ -16,7 +17,7 @@ export const pictureAddress = z.url({ protocol: /^https$/ }).max(2_048)
 /** A workspace member, reduced to their photo. */
 export const member = z.object({ avatarUrl: z.string().nullish() })
 
-export const tagSummary = z.object({ id, name: shortText, defaultKind: shortText.nullable() })
+export const tagSummary = z.object({ id, name: shortText, defaultKind: orNull(shortText) })
 export type CallTagSummary = Readonly<z.infer<typeof tagSummary>>
 export const tagSource = z.enum(['person', 'agent', 'rule'])
 export const clientSource = z.enum(['person', 'proposed', 'rule'])

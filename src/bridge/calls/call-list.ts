@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../or-null'
 import { readableList } from '../readable-list'
 import type { ServiceAnswer } from '../service-answer'
 import {
@@ -21,23 +22,23 @@ const named = z.object({ id, name: shortText })
 /** A word that only a newer server knows costs a call that one mark, not the list its calls. */
 export const listItem = z.object({
   id,
-  startedAtISO: moment.nullable(),
-  scheduledStartISO: moment.nullable(),
-  title: shortText.nullable(),
+  startedAtISO: orNull(moment),
+  scheduledStartISO: orNull(moment),
+  title: orNull(shortText),
   meetingSource: z.enum(CALL_SOURCES).catch('generic'),
-  durationMs: milliseconds.nullable(),
+  durationMs: orNull(milliseconds),
   thumbnailUrl: pictureAddress.nullable().catch(null),
   isAudioOnly: z.boolean(),
   people: z.object({ name: shortText }).array().optional(),
   peopleMembers: member.nullable().array().optional(),
   peopleTotal: count,
-  recorderName: shortText.nullable(),
+  recorderName: orNull(shortText),
   recorderMember: member.nullish(),
   tag: tagSummary.nullish(),
   tagSource: tagSource.nullish().catch(null),
   capturedRecently: z.boolean(),
   viewerOwnsCall: z.boolean(),
-  provider: shortText.nullable(),
+  provider: orNull(shortText),
   recorderSourceKind: z.enum(['bot', 'desktop_upload']).nullish().catch(undefined),
   recordedByVemraRecorder: z.boolean().optional(),
   /** Why the notetaker never got in. */
@@ -63,13 +64,13 @@ export const callListPage = z.object({
   tag: shortText.nullish().default(null),
   client: id.nullish().default(null),
   recorderEnabled: z.boolean(),
-  comingUp: z.object({ id: shortText, title: shortText.nullable(), scheduledStartISO: moment }).array(),
+  comingUp: readableList(z.object({ id: shortText, title: orNull(shortText), scheduledStartISO: moment })),
   playlistCount: count,
   tagCount: count,
   canManageTags: z.boolean(),
   result: z.object({
     items: readableList(listItem),
-    nextCursor: z.string().nullable(),
+    nextCursor: orNull(z.string()),
     totalCount: count,
     myCount: count,
     teamCount: count,

@@ -1,4 +1,5 @@
-import { z } from 'zod'
+import { type ZodType, z } from 'zod'
+import { orNull } from '../or-null'
 import {
   clientSource,
   count,
@@ -39,9 +40,9 @@ export type LiveLine = Readonly<z.infer<typeof liveLine>>
 export const pauseStart = z.string().min(1).max(100)
 
 const anchor = z.object({
-  speaker: shortText.nullable(),
-  startMs: milliseconds.nullable(),
-  timestampLabel: shortText.nullable(),
+  speaker: orNull(shortText),
+  startMs: orNull(milliseconds),
+  timestampLabel: orNull(shortText),
 })
 /** The agent's action that waits for a decision. */
 const review = z.object({
@@ -55,7 +56,7 @@ const structuredItem = z.discriminatedUnion('section', [
   z.looseObject({
     section: z.literal('actionItems'),
     ...anyItem,
-    ownerName: shortText.nullable(),
+    ownerName: orNull(shortText),
     ownerMember: member.nullish(),
     /** An agent wrote it, so it may be no real day. The page then shows none. */
     dueDate: shortText.nullable(),
@@ -114,8 +115,8 @@ export const callDetail = z.object({
   summaryMarkdown: documentText.nullable(),
   transcriptRows: transcriptRow.array().max(100_000),
   cortexCopyTruncated: z.boolean(),
-  structuredItems: structuredItem.array().max(10_000),
-  sectionStatuses: sectionStatus.array().max(4 * CALL_SECTIONS.length),
+  structuredItems: inKnownSections(structuredItem, 10_000),
+  sectionStatuses: inKnownSections(sectionStatus, 4 * CALL_SECTIONS.length),
   unattributedStagedTodoCount: count,
   viewerMayReview: z.boolean().optional(),
 })
@@ -124,9 +125,9 @@ export type SentCallDetail = z.infer<typeof callDetail>
 export const callPage = z.object({
   dto: callDetail,
   callsAreaOff: z.boolean(),
-  scorecardLink: z.object({ href: z.string(), boardName: shortText, grade: shortText.nullable() }).nullish(),
-  denialConnectionNote: shortText.nullable(),
-  callTags: tagSummary.array().nullable(),
+  scorecardLink: z.object({ href: z.string(), boardName: shortText, grade: orNull(shortText) }).nullish(),
+  denialConnectionNote: orNull(shortText),
+  callTags: orNull(tagSummary.array()),
 })
 
 type SentItem = SentCallDetail['structuredItems'][number]
@@ -145,6 +146,18 @@ export type CallPageData = Omit<z.infer<typeof callPage>, 'dto' | 'scorecardLink
   readonly scorecardLink: ScorecardLink | null
   /** The call's page in the web app. */
   readonly webLink: string | null
+}
+
+/** The platform may have further sections, which no page shows. */
+function inKnownSections<Entry>(entry: ZodType<Entry>, limit: number) {
+  const isOther = (section: string) => !CALL_SECTIONS.some((known) => known === section)
+  const inOtherSection = z.object({ section: z.string().refine(isOther) })
+  return z
+    .unknown()
+    .array()
+    .max(limit)
+    .transform((sent) => sent.filter((one) => !inOtherSection.safeParse(one).success))
+    .pipe(entry.array())
 }
 
 function httpsLink(value: unknown): string | null {

@@ -1,8 +1,9 @@
 import { z } from 'zod'
+import { orNull } from '../or-null'
 import { id, shortText } from './call-fields'
 
 /** Somebody of the workspace who may see a call, or could. */
-const sharePerson = z.object({ userId: id, name: shortText.nullable(), email: shortText.nullable() })
+const sharePerson = z.object({ userId: id, name: orNull(shortText), email: orNull(shortText) })
 export type SharePerson = Readonly<z.infer<typeof sharePerson>>
 
 export const callMembers = z.object({ members: sharePerson.array(), sharedWithTeam: z.boolean() })

@@ -1,12 +1,13 @@
 import { z } from 'zod'
+import { orNull } from '../or-null'
 import { count, longText, shortText, tagSummary } from './call-fields'
 
 const reader = z.object({ name: shortText })
 
 const callTag = tagSummary.extend({
-  description: longText.nullable(),
+  description: orNull(longText),
   /** `hiddenDashboard`: a dashboard that the person can't see reads the tag too. */
-  readers: z.object({ dashboard: reader.nullable(), agents: reader.array(), hiddenDashboard: z.boolean() }),
+  readers: z.object({ dashboard: orNull(reader), agents: reader.array(), hiddenDashboard: z.boolean() }),
   canDelete: z.boolean(),
   callCount: count,
 })
@@ -24,5 +25,5 @@ export const olderBatch = z.object({
   noTag: count,
   failed: count,
   remaining: count,
-  next: olderCursor.nullable(),
+  next: orNull(olderCursor),
 })

@@ -33,8 +33,11 @@ export type RecorderState =
   /** Nobody is signed in. Says what a recording did that ran at the time. */
   | { readonly status: 'off'; readonly signedOutDuring: 'kept' | 'stopped' | null }
   | { readonly status: 'starting' | 'idle' }
-  /** `unavailable`: given up until the app starts again. `unsupported`: this computer can't record. */
-  | { readonly status: 'unavailable' | 'unsupported' }
+  /**
+   * `unavailable`: given up until the app starts again. `unsupported`: this computer can't record. `not-configured`: the
+   * build has no recording service.
+   */
+  | { readonly status: 'unavailable' | 'unsupported' | 'not-configured' }
   | { readonly status: 'needs-permission'; readonly missing: readonly RecorderPermission[] }
   | { readonly status: 'preparing'; readonly meeting: RecorderMeeting }
   | { readonly status: 'needs-workspace'; readonly workspaces: readonly Workspace[] }

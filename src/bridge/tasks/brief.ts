@@ -12,7 +12,7 @@ const briefMarkSchema = z.object({
   agentId: z.string(),
   agentName: z.string().nullable().default(null),
   confidence: z.number(),
-  sourceRefs: z.object({ type: z.string(), id: z.string().optional(), value: z.string().optional() }).array(),
+  sourceRefs: z.object({ type: z.string(), id: z.string().nullish(), value: z.string().nullish() }).array(),
 })
 
 export const briefSchema = z.object({

@@ -1,29 +1,30 @@
 import { z } from 'zod'
+import { orNull } from '../../bridge/or-null'
 import { readableList } from '../../bridge/readable-list'
 
 /** The product API's replies about a person and their workspace. */
 export const ProfileReply = z.object({
-  name: z.string().nullable(),
+  name: orNull(z.string()),
   email: z.string(),
-  avatarUrl: z.string().nullable(),
+  avatarUrl: orNull(z.string()),
   role: z.string(),
   timezone: z.string(),
 })
 
 const MemberReply = z.looseObject({
   userId: z.string(),
-  name: z.string().nullable(),
-  email: z.string().nullable(),
-  role: z.string().nullable(),
-  avatarUrl: z.string().nullable(),
+  name: orNull(z.string()),
+  email: orNull(z.string()),
+  role: orNull(z.string()),
+  avatarUrl: orNull(z.string()),
 })
 export const TeamReply = z.object({ members: readableList(MemberReply) })
 
 export const WorkspaceReply = z.object({
   name: z.string(),
-  url: z.string().nullable(),
+  url: orNull(z.string()),
   timezone: z.string(),
-  weekStart: z.string().nullable(),
+  weekStart: orNull(z.string()),
 })
 
 const MeterReply = z.discriminatedUnion('kind', [
@@ -34,16 +35,16 @@ const MeterReply = z.discriminatedUnion('kind', [
 export const BillingReply = z.object({
   plan: z.object({ name: z.string() }),
   usage: MeterReply,
-  seats: z.int().nullable(),
-  renewsOn: z.string().nullable(),
+  seats: orNull(z.int()),
+  renewsOn: orNull(z.string()),
 })
 
 const UsageTab = z.object({
-  rows: z.object({ label: z.string(), detail: z.string().nullable(), credits: z.number() }).array(),
+  rows: z.object({ label: z.string(), detail: orNull(z.string()), credits: z.number() }).array(),
   /** The rows that the API left out. */
-  rest: z.object({ count: z.int(), credits: z.number() }).optional(),
+  rest: z.object({ count: z.int(), credits: z.number() }).nullish(),
   /** Credits that belong to no row. */
-  unassigned: z.object({ label: z.string(), credits: z.number() }).optional(),
+  unassigned: z.object({ label: z.string(), credits: z.number() }).nullish(),
 })
 export type UsageTab = z.infer<typeof UsageTab>
 export const UsageReply = z.object({
@@ -52,7 +53,7 @@ export const UsageReply = z.object({
   includesEstimated: z.boolean(),
   workspaceCredits: z.number(),
   scope: z.enum(['own', 'workspace']),
-  ownCredits: z.number().nullable(),
+  ownCredits: orNull(z.number()),
   byPerson: UsageTab,
   byAgent: UsageTab,
 })

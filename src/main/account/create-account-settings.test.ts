@@ -3,6 +3,7 @@ import { apiClientFor } from '../../../stand_in/platform/api-client-for'
 import { PEOPLE, type Person } from '../../../stand_in/platform/company/people'
 import { type Platform, startPlatform } from '../../../stand_in/platform/start-platform'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
+import { BillingReply, ProfileReply, UsageReply } from './account-replies'
 import { createAccountSettings, tabLines } from './create-account-settings'
 
 let platform: Platform
@@ -80,6 +81,16 @@ test('a photo is read once for each sign-in', async () => {
   account.setActive(false)
   account.setActive(true)
   expect(await account.profile()).toMatchObject({ profile: { photo: null } })
+})
+
+const ROWS = { rows: [{ label: 'Idris', credits: 9 }] }
+const USAGE = { from: '2026-03-01', to: '2026-03-31', includesEstimated: false, workspaceCredits: 9, scope: 'own' }
+test.each([
+  ['profile', ProfileReply, { email: 'idris@example.com', role: 'member', timezone: 'Europe/Oslo' }],
+  ['billing', BillingReply, { plan: { name: 'Team' }, usage: { kind: 'unlimited' } }],
+  ['usage', UsageReply, { ...USAGE, byPerson: ROWS, byAgent: { ...ROWS, rest: null, unassigned: null } }],
+])('the %s is read without what may be null', (_, schema, sent) => {
+  expect(schema.safeParse(sent)).toMatchObject({ success: true })
 })
 
 test('omitted and unassigned credits get lines of their own', () => {

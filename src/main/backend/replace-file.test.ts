@@ -5,7 +5,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { transformWithOxc } from 'vite'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { whenFree, whenFreeSync } from './replace-file'
 
 const LANES = [0, 1, 2, 3]
 const KILLS_PER_LANE = 6
@@ -35,4 +36,25 @@ test('a process killed at any moment of its writing leaves a whole file', async 
   }
   await Promise.all(LANES.map(killAgainAndAgain))
   rmSync(folder, { recursive: true })
+})
+
+test.each([
+  ['EBUSY', 'open', true],
+  ['EBUSY', 'unlink', true],
+  ['EPERM', 'rename', true],
+  ['EPERM', 'open', false],
+  ['EPERM', 'mkdir', false],
+  ['EACCES', 'rename', false],
+])('%s from "%s" is waited for: %s', async (code, syscall, isWaitedFor) => {
+  const error = Object.assign(new Error(), { code, syscall })
+  const failsOnce = () =>
+    vi
+      .fn(() => 'done')
+      .mockImplementationOnce(() => {
+        throw error
+      })
+  const [sync, async] = [failsOnce(), failsOnce()]
+  const outcomes = await Promise.allSettled([whenFree(async () => async()), (async () => whenFreeSync(sync))()])
+  const expected = isWaitedFor ? { value: 'done' } : { reason: error }
+  expect(outcomes).toMatchObject([expected, expected])
 })

@@ -1,26 +1,61 @@
+// On Windows a virus scanner, a backup or a cloud folder may hold one of the app's files for a moment. Whoever opens or
+// deletes it then gets EBUSY, and whoever renames it EPERM.
 import { mkdirSync, renameSync, writeFileSync } from 'node:fs'
+import { mkdir, rename, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 
-/** On Windows a virus scanner briefly locks a file that was just written. */
-const LOCKED_CODES = ['EPERM', 'EACCES', 'EBUSY']
-const LOCKED_LIMIT_MS = 300
+const PAUSE_MS = 20
+/** After four seconds the sign-in client takes a session that is still being saved for "offline". */
+const LIMIT_MS = 3_000
+/** Main stands still meanwhile. */
+const SYNC_LIMIT_MS = 1_000
+
+type Content = string | Uint8Array
+type Rights = { readonly mode?: number }
 
 /** Replaces a file atomically, also across a crash or a power failure. */
-export function replaceFile(filePath: string, content: string | Uint8Array, { mode }: { mode?: number } = {}) {
+export function replaceFile(filePath: string, content: Content, { mode }: Rights = {}) {
   mkdirSync(dirname(filePath), { recursive: true })
-  writeFileSync(`${filePath}.tmp`, content, { mode, flush: true })
-  renameOver(`${filePath}.tmp`, filePath)
+  whenFreeSync(() => writeFileSync(`${filePath}.tmp`, content, { mode, flush: true }))
+  whenFreeSync(() => renameSync(`${filePath}.tmp`, filePath))
 }
 
-/** A rename that waits for a briefly locked file. */
-export function renameOver(from: string, to: string) {
-  const givenUpAt = performance.now() + LOCKED_LIMIT_MS
+/** The same for callers that can wait for a promise: main goes on meanwhile. */
+export async function replaceFileAsync(filePath: string, content: Content, { mode }: Rights = {}) {
+  await mkdir(dirname(filePath), { recursive: true })
+  await whenFree(() => writeFile(`${filePath}.tmp`, content, { mode, flush: true }))
+  await whenFree(() => rename(`${filePath}.tmp`, filePath))
+}
+
+/** Runs `act` again while another program holds its file. After the limit it throws the error. */
+export async function whenFree<Result>(act: () => Promise<Result>, { limitMs = LIMIT_MS } = {}): Promise<Result> {
+  const givenUpAt = performance.now() + limitMs
   for (;;) {
     try {
-      return renameSync(from, to)
+      return await act()
     } catch (error) {
-      const isLocked = LOCKED_CODES.includes((error as NodeJS.ErrnoException).code ?? '')
-      if (!isLocked || performance.now() > givenUpAt) throw error
+      if (!isHeld(error) || performance.now() > givenUpAt) throw error
+      await sleep(PAUSE_MS)
     }
   }
+}
+
+/** The same for callers that can't wait for a promise. */
+export function whenFreeSync<Result>(act: () => Result, { limitMs = SYNC_LIMIT_MS } = {}): Result {
+  const givenUpAt = performance.now() + limitMs
+  for (;;) {
+    try {
+      return act()
+    } catch (error) {
+      if (!isHeld(error) || performance.now() > givenUpAt) throw error
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, PAUSE_MS)
+    }
+  }
+}
+
+/** For want of rights, opening a file or making a folder fails with EPERM, too. That doesn't pass. */
+export function isHeld(error: unknown): boolean {
+  const { code, syscall = '' } = error as NodeJS.ErrnoException
+  return code === 'EBUSY' || (code === 'EPERM' && !['open', 'mkdir'].includes(syscall))
 }

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { AskRow } from '../../bridge/answers/ask-row'
 import type { AnswerMessage } from '../../bridge/answers/stream-piece'
+import { orNull } from '../../bridge/or-null'
 import type { Refusal, ServiceAnswer } from '../../bridge/service-answer'
 import type { StartTimer } from '../../bridge/time/start-timer'
 import type { ApiFailure, Refused } from '../backend/api/api-answer'
@@ -24,7 +25,7 @@ const LOG_EVENTS = {
 }
 
 const openedThread = z.object({ threadId: z.string() })
-const knownThread = z.object({ threadId: z.string().nullable() })
+const knownThread = z.object({ threadId: orNull(z.string()) })
 const threadMessages = z.object({ thread: z.object({ id: z.string() }).nullish(), messages: savedMessage.array() })
 
 const NO_THREAD = { status: 'ok', threadId: null, rows: [] } as const

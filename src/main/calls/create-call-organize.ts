@@ -1,13 +1,14 @@
 import { z } from 'zod'
 import { clientSource, id, shortText, tagSource } from '../../bridge/calls/call-fields'
+import { orNull } from '../../bridge/or-null'
 import type { ApiRequest } from '../backend/api/api-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { callPath } from './call-path'
 import { callRefusal } from './call-refusal'
 
-const setTagReply = z.object({ tagId: id.nullable(), name: shortText.nullable(), source: tagSource.nullable() })
-const setClientReply = z.object({ agencyClientId: id.nullable(), agencyClientSource: clientSource.nullable() })
+const setTagReply = z.object({ tagId: orNull(id), name: orNull(shortText), source: orNull(tagSource) })
+const setClientReply = z.object({ agencyClientId: orNull(id), agencyClientSource: orNull(clientSource) })
 const clientOptions = z.object({ id, name: shortText, isActive: z.boolean() }).array()
 /** Leaves out the clients of other people. */
 const OWN_ROSTER = { roster: 'own' }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { listItem } from '../../bridge/calls/call-list'
+import { callListPage, listItem } from '../../bridge/calls/call-list'
 import { callsAnswering, HARBOUR, PHOTOS, refused, STORAGE } from './calls-answering'
 import { createCallTags } from './create-call-tags'
 import { createPlaylists } from './create-playlists'
@@ -76,6 +76,12 @@ test('a word that only a newer server knows costs a call one mark, and the list 
   const id = '11111111-1111-1111-1111-111111111111' // Of no standard version, as an import may bring it.
   const sent = { ...CALL, id, meetingSource: 'hologram', recorderLive: 'resting', thumbnailUrl: 'blob:1' }
   expect(listItem.parse(sent)).toMatchObject({ id, meetingSource: 'generic', recorderLive: null, thumbnailUrl: null })
+})
+
+test('a coming meeting without a start costs itself alone', () => {
+  const meeting = { id: 'm', title: 'Balcony', scheduledStartISO: '2026-03-10T09:00:00Z' }
+  const sent = [{ ...meeting, id: 'n', scheduledStartISO: null }, meeting]
+  expect(callListPage.shape.comingUp.parse(sent)).toEqual([meeting])
 })
 
 test.each([

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { id, shortText } from '../../bridge/calls/call-fields'
 import { type Playlist, playlistSummary, sentPlaylist } from '../../bridge/calls/playlist'
 import type { ServiceAnswer } from '../../bridge/service-answer'
-import { askFields, askRoute } from '../backend/api/ask-route'
+import { askFields, askRoute, unreadReply } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { pathSegment } from '../backend/api/path-segment'
 import { mapWorkspaceRefusal } from '../backend/api/refusals'
@@ -11,7 +11,6 @@ import { listItemWithPhotos } from './call-pictures'
 
 const PLAYLISTS_PATH = '/api/desktop/playlists'
 const playlistPath = (playlistId: string) => `${PLAYLISTS_PATH}/${pathSegment(playlistId)}`
-const done = z.object({})
 
 type InPlaylist = { readonly playlistId: string }
 type CallInPlaylist = InPlaylist & { readonly callId: string }
@@ -65,7 +64,7 @@ export function createPlaylists({ requests, photos }: { readonly requests: Reque
       askFields(requests, {
         route: 'delete-playlist',
         request: { method: 'DELETE', path: playlistPath(playlistId) },
-        reply: done,
+        reply: unreadReply,
       }),
 
     /** Takes all entries in their new order. "conflict" means that the playlist has other entries by now. */
@@ -73,7 +72,7 @@ export function createPlaylists({ requests, photos }: { readonly requests: Reque
       askFields(requests, {
         route: 'order-playlist',
         request: { method: 'PUT', path: `${playlistPath(playlistId)}/order`, body: { itemIds } },
-        reply: done,
+        reply: unreadReply,
         refused: mapWorkspaceRefusal(requests, ({ code }) => (code === 'conflict' ? { status: 'conflict' } : null)),
       }),
 
@@ -89,7 +88,7 @@ export function createPlaylists({ requests, photos }: { readonly requests: Reque
       askFields(requests, {
         route: 'remove-from-playlist',
         request: { method: 'DELETE', path: `${playlistPath(playlistId)}/calls`, body: { callSessionId: callId } },
-        reply: done,
+        reply: unreadReply,
       }),
 
     setActive: (signedIn: boolean) => void requests.setActive(signedIn),

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { id, shortText } from '../../bridge/calls/call-fields'
 import { parseMeetingLink } from '../../bridge/calls/parse-meeting-link'
+import { orNull } from '../../bridge/or-null'
 import type { Refused } from '../backend/api/api-answer'
 import { askFields, askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
@@ -12,7 +13,7 @@ const LINK_REFUSALS = {
   missing_meeting_code: { status: 'missing-meeting-code' },
 } as const
 
-const started = z.object({ status: z.literal('started'), title: shortText.nullable() })
+const started = z.object({ status: z.literal('started'), title: orNull(shortText) })
 const conflict = z.object({ status: z.string(), callSessionId: id })
 
 /** Sends the notetaker to a meeting by its link. */
@@ -42,7 +43,7 @@ export function createRecordCall(requests: Requests) {
       return askFields(requests, {
         route: 'record-call-title',
         request: { method: 'GET', path: `${MEETINGS_PATH}/match`, query: { meetingUrl: `https://${link.key}` } },
-        reply: z.object({ title: shortText.nullable() }),
+        reply: z.object({ title: orNull(shortText) }),
       })
     },
   }

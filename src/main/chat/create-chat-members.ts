@@ -1,6 +1,8 @@
 import { z } from 'zod'
+import { personName } from '../../bridge/account/person-name'
 import type { ChatPerson } from '../../bridge/chat/chat-thread'
 import type { Refused } from '../backend/api/api-answer'
+import { unreadReply } from '../backend/api/ask-route'
 import type { Log } from '../backend/logger'
 import {
   type ChatRequests,
@@ -22,7 +24,7 @@ const teamRow = z
   .transform(({ userId, name, email }) => ({ userId, displayName: name?.trim() || email || '', email }))
   .refine(({ displayName }) => displayName !== '')
 const addableRow = z.object({ userId: lowerCaseId, displayName: z.string(), email: textOrNull })
-const memberRow = z.object({ userId: lowerCaseId, displayName: z.string(), role: z.string() })
+const memberRow = z.object({ userId: lowerCaseId, displayName: personName, role: z.string() })
 const agentRow = z.object({ id: lowerCaseId, name: z.string(), alwaysOn: z.boolean().default(false) })
 
 /** Who is in a thread, and who can be added. */
@@ -77,7 +79,7 @@ export function createChatMembers({ api, log }: { readonly api: ChatRequests; re
       step: 'add-member',
       request: { method: 'POST', path: threadPath(threadId, 'members'), body: { userId } },
       threadId,
-      reply: z.object({}),
+      reply: unreadReply,
       own(refused) {
         const about = aboutTheChat(refused)
         return about && ({ status: 'not-added', message: about.message } as const)

@@ -14,7 +14,7 @@ const catalogReply = z.object({
   unavailableModelLabel: textOrNull,
   defaultLabel: textOrNull,
   catalog: z.object({ provider: z.string(), models: z.unknown().array() }).array(),
-  providerLabels: z.record(z.string(), z.string()).nullish(),
+  providerLabels: z.record(z.string(), textOrNull).nullish(),
   presets: z.unknown().array().nullish(),
 })
 const modelRow = z.object({ id: z.string(), provider: z.string(), label: z.string(), costTooltip: textOrNull })

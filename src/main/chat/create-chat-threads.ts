@@ -25,7 +25,7 @@ const threadRow = z.object({
   agentAvatarUrl: textOrNull,
   client: z.object({ id: z.string(), name: z.string(), color: textOrNull }).nullish(),
   lastMessage: z.string().nullish(),
-  titleIsCustom: z.boolean().optional(),
+  titleIsCustom: z.boolean().optional().catch(undefined),
   otherAgents: z.unknown().array().nullish(),
   people: z.unknown().array().nullish(),
 })

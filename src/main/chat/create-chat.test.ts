@@ -151,7 +151,12 @@ test.each<[string, (chat: Chat) => Promise<unknown>, ApiAnswer, object]>([
   [
     'odd threads and odd agents of a thread are skipped',
     (chat) => chat.listThreads(),
-    ok({ threads: [{ id: 'AB', otherAgents: [{ id: 'C', name: 'C', avatarUrl: 'c' }, {}] }, { title: 'No id' }] }),
+    ok({
+      threads: [
+        { id: 'AB', titleIsCustom: null, otherAgents: [{ id: 'C', name: 'C', avatarUrl: 'c' }, {}] },
+        { title: 'No id' },
+      ],
+    }),
     { threads: [{ threadId: 'ab', client: null, otherAgents: [{ id: 'c', picture: 'picture of c' }] }] },
   ],
   [
@@ -192,6 +197,7 @@ test.each<[string, (chat: Chat) => Promise<unknown>, ApiAnswer, object]>([
         { provider: 'constructor', models: [model] },
         { provider: 'q', models: [{}] },
       ],
+      providerLabels: { constructor: null },
     }),
     { catalog: { groups: [{ label: 'constructor' }], presets: [] } },
   ],
@@ -208,6 +214,12 @@ test.each<[string, (chat: Chat) => Promise<unknown>, ApiAnswer, object]>([
     (chat) => chat.listMembers('t'),
     ok({ members: [], agents: ['A', 'a'].map((id) => ({ id, name: id })) }),
     { agents: [{ name: 'A' }] },
+  ],
+  [
+    'a member without a name',
+    (chat) => chat.listMembers('t'),
+    ok({ members: [{ userId: 'U', role: 'member' }] }),
+    { members: [{ userId: 'u', displayName: 'Unnamed member' }] },
   ],
   ['a private thread', (chat) => chat.listAddable('t'), refused(403, 'call_thread_private'), { people: [] }],
   [

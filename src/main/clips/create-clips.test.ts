@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { type ClipSeed, SAMPLE_FILES, seedClips } from '../../../stand_in/clips/seed-clips'
+import { fakeScanner } from '../../../tests/fake-scanner'
 import { clipMediaUrl } from '../../bridge/clips/clip'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { fakeQuit } from '../backend/fake-quit'
@@ -131,6 +132,25 @@ test('a clip stays when the trash or the product refuses, and one without a file
   rmSync(path)
   expect(await clips.remove({ clipId: id, fromVemra: false })).toEqual({ status: 'removed' })
   expect(await start().library()).toEqual([])
+})
+
+test('a clip that is deleted takes along a side file that another program held', async () => {
+  const { start, id, path, dir } = folderWith({ from: SAMPLE_FILES.plain })
+  writeFileSync(`${path}.flat`, 'the whole recording')
+  const scanner = fakeScanner(`${path}.flat`)
+  scanner.hold()
+  const clips = start()
+  await expect(clips.remove({ clipId: id, fromVemra: false })).rejects.toThrow('Another program')
+  expect(await clips.library()).toMatchObject([{ fileMissing: false }])
+  scanner.hold(1)
+  expect(await clips.remove({ clipId: id, fromVemra: false })).toEqual({ status: 'removed' })
+  expect(readdirSync(dir)).toEqual(['index.json'])
+})
+
+test('another program may hold the index for a moment', async () => {
+  const { start, indexPath } = folderWith({ from: SAMPLE_FILES.plain })
+  fakeScanner(indexPath).hold(1)
+  expect(await start().library()).toHaveLength(1)
 })
 
 test.each([

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { CortexPlace } from '../../bridge/cortex/cortex-tree'
 import { cortexFileRefusal, cortexUploadMime } from '../../bridge/cortex/cortex-upload'
 import { isSafeExternalUrl } from '../../bridge/is-safe-external-url'
+import { orNull } from '../../bridge/or-null'
 import type { Refused } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
 import type { Fetch } from '../backend/api/create-net-fetch'
@@ -24,7 +25,10 @@ const PRIVATE_QUESTION = 'This link is private. Once imported, everyone who can 
 const HTTPS_ONLY = 'Paste a link that starts with https://.'
 
 const startedSchema = z.object({ uploadUrl: z.string(), storagePath: z.string() })
-const filedSchema = z.object({ slug: z.string().nullable().default(null) })
+const filedSchema = z
+  .object({ slug: orNull(z.string()) })
+  .nullable()
+  .transform((filed) => filed ?? { slug: null })
 
 type Deps = {
   readonly requests: Requests

@@ -7,11 +7,13 @@ import type { CortexSearchPiece } from '../../bridge/cortex/cortex-search'
 import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
 import { CORTEX_UNSUPPORTED_TYPE_MESSAGE } from '../../bridge/cortex/cortex-upload'
 import type { FileUploadNote } from '../../bridge/cortex/file-upload-note'
+import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { fakeKeptTexts } from '../backend/fake-kept-texts'
 import { fakeQuit } from '../backend/fake-quit'
 import type { IsStorageAddress } from '../backend/links/is-recording-link'
 import { CORTEX_ARGUMENTS } from './cortex-arguments'
 import { createCortex } from './create-cortex'
+import { createCortexIntake } from './create-cortex-intake'
 
 const WEB = 'https://vemra.example.com'
 const COMPANY = { agencyClientId: null }
@@ -246,6 +248,15 @@ describe('intake', () => {
     const link = { place: COMPANY, url: 'https://docs.google.com/document/d/1' }
     expect(await cortex.addLink({ ...link, privateImportAcknowledged: false })).toMatchObject({ status: 'confirm' })
     expect(await cortex.addLink({ ...link, privateImportAcknowledged: true })).toMatchObject({ status: 'ok' })
+  })
+
+  test('a link counts as added when the reply has no body', async () => {
+    const { workspace, ...client } = apiClientFor(platform, PEOPLE.priya)
+    const vemra = { send: async () => ({ kind: 'ok', status: 204, body: null }) as const }
+    const requests = createCallsRequests({ vemra, workspace, log: client.log })
+    const intake = createCortexIntake({ ...client, requests, noted: (_, adding) => adding })
+    const link = { place: COMPANY, url: 'https://example.com/echo', privateImportAcknowledged: false }
+    expect(await intake.addLink(link)).toEqual({ status: 'ok', slug: null })
   })
 })
 

@@ -1,6 +1,8 @@
 import { z } from 'zod'
+import { personName } from '../../bridge/account/person-name'
 import type { InboxRefusal } from '../../bridge/inbox/inbox-answers'
 import type { MyWorkData, MyWorkQuery, MyWorkTask } from '../../bridge/inbox/my-work'
+import { orNull } from '../../bridge/or-null'
 import { askRoute } from '../backend/api/ask-route'
 import type { Requests } from '../backend/api/create-calls-requests'
 import { mapInboxRefusal } from '../backend/api/inbox-refusal'
@@ -11,13 +13,13 @@ const MY_WORK_PATH = `${INBOX_PATH}/my-work`
 const NOT_AVAILABLE = { status: 'not-available' } as const
 
 const place = z.object({ id: z.string() })
-const figures = z.record(z.string(), z.number()).nullable()
+const figures = orNull(z.record(z.string(), z.number()))
 const taskSchema = z
   .object({
     id: z.string(),
     title: z.string(),
     priority: optionalText,
-    due: z.object({ text: z.string(), tone: z.string() }).nullable(),
+    due: orNull(z.object({ text: z.string(), tone: z.string() })),
     contextLabel: optionalText,
     parentTaskId: optionalText,
     status: z.object({ key: z.string(), label: z.string(), color: optionalText, category: optionalText }),
@@ -25,7 +27,7 @@ const taskSchema = z
     space: place,
     folder: place.nullish(),
     list: place,
-    assignee: z.object({ name: z.string() }).nullish(),
+    assignee: z.object({ name: personName }).nullish(),
   })
   .transform(({ status, completedAt, space, folder, list, assignee, ...task }): MyWorkTask => {
     const isCancelled = status.category === 'cancelled'
@@ -48,7 +50,7 @@ const myWorkSchema = z.object({
   glance: figures,
   views: figures,
   notice: optionalText,
-  empty: z.object({ title: z.string(), description: z.string() }).nullable(),
+  empty: orNull(z.object({ title: z.string(), description: z.string() })),
   sections: z.object({ key: z.string(), label: optionalText, tone: optionalText, tasks: taskSchema.array() }).array(),
 })
 

@@ -7,6 +7,7 @@ import {
   type InboxTaskList,
   type InboxTaskResult,
 } from '../../bridge/inbox/inbox-tasks'
+import { orNull } from '../../bridge/or-null'
 import { HOUSE_TONES, STATUS_COLOR_HEX, type StatusTone } from '../../bridge/tasks/task-colors'
 import type { Refused } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
@@ -14,7 +15,7 @@ import { pathSegment } from '../backend/api/path-segment'
 import type { Log } from '../backend/logger'
 import type { PeoplePhotos } from '../backend/pictures/create-people-photos'
 import { collectAvatars } from './collect-avatars'
-import { personSchema, type RowReader } from './create-row-reader'
+import { assigneeSchema, type RowReader } from './create-row-reader'
 import { fieldOf, INBOX_PATH, isLostWorkspace, optionalText, readInbox, writeInbox } from './inbox-requests'
 
 const TASKS_PATH = `${INBOX_PATH}/tasks`
@@ -47,13 +48,13 @@ const taskSchema = z.object({
   listId: optionalText,
   listName: optionalText,
   projectId: optionalText,
-  assignee: personSchema.nullish(),
+  assignee: assigneeSchema.nullish(),
   /** The day's midnight in UTC. */
   dueDate: optionalText,
   status: optionalText,
   priority: optionalText,
   statusColumns,
-  edit: z.object({ statusColumns }).nullable(),
+  edit: orNull(z.object({ statusColumns })),
 })
 const tasksSchema = z.object({
   tasks: taskSchema.array(),

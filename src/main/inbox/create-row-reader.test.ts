@@ -16,6 +16,7 @@ test.each([
   [{ detail: { status: 'new_status' } }, { status: 'completed' }],
   [{ id: '../settings' }, { webLink: null }],
   [{ projectId: 'p1' }, { project: null }],
+  [{ assignee: { name: null } }, { assignee: { name: 'Unnamed member' } }],
   [{ details: { send: 7 } }, { details: null }],
   [
     { kind: 'question', detail: { threadId: 'a&b' } },

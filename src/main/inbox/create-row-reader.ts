@@ -1,4 +1,5 @@
 import { type ZodType, z } from 'zod'
+import { personName } from '../../bridge/account/person-name'
 import { inboxCalendarDay } from '../../bridge/inbox/inbox-calendar-day'
 import {
   CORTEX_FILING_ACTION,
@@ -16,7 +17,7 @@ import type { Log } from '../backend/logger'
 import { decisionAbout } from './decision-about'
 import { loggable, optionalText, UnreadableInbox } from './inbox-requests'
 
-export const personSchema = z.object({ name: z.string(), avatarUrl: optionalText })
+export const assigneeSchema = z.object({ name: personName, avatarUrl: optionalText })
 
 const kindSchema = z.object({ kind: z.string() })
 const noticeSchema = z.object({ id: z.string().min(1), title: optionalText, createdAt: z.string() })
@@ -26,8 +27,8 @@ const commonSchema = noticeSchema.extend({
   canDecide: z.boolean(),
   cannotDecideReason: optionalText,
   cannotDecideSentence: optionalText,
-  agent: personSchema.nullish(),
-  assignee: personSchema.nullish(),
+  agent: z.object({ name: z.string(), avatarUrl: optionalText }).nullish(),
+  assignee: assigneeSchema.nullish(),
   projectId: optionalText,
   projectName: optionalText,
   details: z.unknown().optional(),

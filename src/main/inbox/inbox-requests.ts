@@ -20,8 +20,8 @@ const CHANGING_ROUTES = new Set([
   'inbox-task-reopen',
 ])
 
-/** Any record. It tells the API's reply from, say, a Wi-Fi sign-in page. */
-export const answeredSchema = z.object({})
+/** Any record, or no body at all. */
+export const answeredSchema = z.object({}).nullable()
 
 /** A text that the server may leave out. */
 export const optionalText = z.string().nullable().default(null)

@@ -48,9 +48,8 @@ export function nextCardChangeAt(meetings: readonly UpcomingMeeting[], now: numb
 }
 
 /**
- * A call with a listed meeting's title is no other one's. A call that began while an earlier meeting was under way
- * belongs to that one: people join late, or again. Unless its title says otherwise, as for a call during a workshop of
- * half a day.
+ * A call that began while an earlier meeting was under way belongs to that one: people join late, or again. Unless its
+ * title says otherwise, as for a call during a workshop of half a day.
  */
 export function countsAsJoined(
   meeting: UpcomingMeeting,
@@ -59,7 +58,6 @@ export function countsAsJoined(
   callTitle: string | null = null,
 ): boolean {
   if (callSince === null || callSince < startOf(meeting) - EARLY_JOIN_MS) return false
-  if (callTitle && callTitle !== meeting.title && listed.some(({ title }) => title === callTitle)) return false
   const hasOwnTitle = (earlier: UpcomingMeeting) => callTitle === meeting.title && callTitle !== earlier.title
   return !listed.some(
     (earlier) =>

@@ -188,6 +188,15 @@ test.each<[string, (day: Day) => void, string]>([
     '09:55 A soon, 09:57 none, 10:00 B soon, 10:05 B now, 10:15 none',
   ],
   [
+    'joined by its title while another one is due, too',
+    (day) => {
+      day.list(A, meeting('B', '10:00'))
+      day.until('09:57')
+      day.callBegins('A')
+    },
+    '09:55 A soon, 09:57 none',
+  ],
+  [
     'joined late, shortly before the next meeting',
     (day) => {
       day.list(meeting('A', '10:00', 45), meeting('B', '10:30'))

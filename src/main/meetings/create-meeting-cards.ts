@@ -115,8 +115,12 @@ export function createMeetingCards(deps: Deps) {
     cancelChange()
     if (state.status === 'shown' && at >= cardEndsAt(state.meeting)) done.add(state.key)
     if (!stopped) {
-      const joined = inCardTime(at).filter((meeting) =>
-        countsAsJoined(meeting, callSince, listed, callTitleOf(recorderBefore)),
+      const callTitle = callTitleOf(recorderBefore)
+      const hasListedTitle = callTitle !== null && listed.some(({ title }) => title === callTitle)
+      const joined = inCardTime(at).filter(
+        (meeting) =>
+          // A meeting that becomes due during the call of another one still needs its reminder.
+          !(hasListedTitle && callTitle !== meeting.title) && countsAsJoined(meeting, callSince, listed, callTitle),
       )
       markDone(joined, 'meetings.card_skipped_in_call')
       if (!isOn()) markDone(due(at), 'meetings.reminder_off')

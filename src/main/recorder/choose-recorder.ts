@@ -20,7 +20,7 @@ export type SdkChoice = {
   readonly probe: { readonly captureDir: string; readonly uploadToken: string } | null
 }
 export type RecorderChoice =
-  SimulatedChoice | SdkChoice | { readonly kind: 'inert'; readonly status: 'unsupported' | 'unavailable' }
+  SimulatedChoice | SdkChoice | { readonly kind: 'inert'; readonly status: 'unsupported' | 'not-configured' }
 
 type System = { readonly platform: string; readonly arch: string; readonly systemVersion: string }
 type RecorderSettings = Pick<BuildSettings, 'VEMRA_RECORDER_URL' | 'VEMRA_RECORDER_MODULE'>
@@ -36,7 +36,7 @@ export function chooseRecorder({ dev, env, build, platform, arch }: Facts): Reco
   if (dev && env.VEMRA_SIMULATE_RECORDER === '1') return readSimulation(env)
   if (!isRecordingSupported(platform, arch)) return { kind: 'inert', status: 'unsupported' }
   const config = readRecorderConfig(build)
-  if (!config) return { kind: 'inert', status: 'unavailable' }
+  if (!config) return { kind: 'inert', status: 'not-configured' }
   return { kind: 'recall', config, probe: dev ? readProbeConfig(env) : null }
 }
 

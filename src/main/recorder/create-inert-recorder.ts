@@ -3,7 +3,7 @@ import type { Recorder } from './machine/create-recorder'
 const NOT_HERE = 'Call recording is not available on this computer'
 
 /** Takes the call recorder's place where nothing can be recorded, so that nobody else needs to know. */
-export function createInertRecorder(status: 'unsupported' | 'unavailable'): Recorder {
+export function createInertRecorder(status: 'unsupported' | 'unavailable' | 'not-configured'): Recorder {
   const refuse = (): void => {
     throw new Error(NOT_HERE)
   }

@@ -2,6 +2,7 @@ import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeScanner } from '../../../tests/fake-scanner'
 import { createRecordingDevices, RECORDING_DEVICES_COPY } from './create-recording-devices'
 import { createSimulatedSdk, type SimulationOptions } from './engine/create-simulated-sdk'
 import type { RecordingEngine } from './engine/recording-engine'
@@ -37,6 +38,16 @@ test('a pick lasts from run to run, and falls back to automatic while it is unpl
   expect(await unplugged.devices.getState()).toMatchObject({ input: { chosen: HEADSET, missing: true } })
   await unplugged.devices.apply()
   expect(unplugged.setAudioDevice.mock.calls.flat()).toEqual([null, 'input', null, 'output'])
+})
+
+test('another program may hold the picks for a moment', async () => {
+  const scanner = fakeScanner(filePath)
+  await startRun().devices.choose('input', HEADSET.id)
+  scanner.hold(1)
+  const { devices } = startRun()
+  expect(await devices.getState()).toMatchObject({ input: { chosen: HEADSET } })
+  scanner.hold(1)
+  expect(await devices.choose('input', null)).toEqual({ status: 'ok' })
 })
 
 test('choices run in order, past a failure; automatic for both removes the file', async () => {

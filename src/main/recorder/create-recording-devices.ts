@@ -12,7 +12,7 @@ import {
 import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { replaceFile } from '../backend/replace-file'
+import { replaceFile, whenFreeSync } from '../backend/replace-file'
 import type { AudioDevice, RecordingEngine } from './engine/recording-engine'
 
 /** How long a window waits for the list of devices. */
@@ -86,7 +86,7 @@ export function createRecordingDevices(deps: Deps) {
     const next = { ...picks, [direction]: pick }
     try {
       if (filePath && (next.input || next.output)) replaceFile(filePath, JSON.stringify(next))
-      else if (filePath) rmSync(filePath, { force: true })
+      else if (filePath) whenFreeSync(() => rmSync(filePath, { force: true }))
     } catch (error) {
       log.error('recorder.devices_not_saved', { error: errorMessage(error) })
       return false
@@ -176,7 +176,7 @@ export function createUnavailableRecordingDevices(): RecordingDevices {
 
 function readSaved(filePath: string, log: Log): Picks {
   try {
-    const saved = picksSchema.safeParse(JSON.parse(readFileSync(filePath, 'utf8')))
+    const saved = picksSchema.safeParse(JSON.parse(whenFreeSync(() => readFileSync(filePath, 'utf8'))))
     if (saved.success) return saved.data
     log.warn('recorder.devices_unreadable', { error: 'not a saved pick' })
   } catch (error) {

@@ -39,7 +39,7 @@ test.each([
   [{ systemVersion: '15' }, { kind: 'recall' }, 'available'],
   [{ arch: 'x64' }, { status: 'unsupported' }, 'cannot-record'],
   [{ platform: 'win32', arch: 'x64', systemVersion: '10.0' }, { kind: 'recall' }, 'available'],
-  [{ build: { ...BUILD, VEMRA_RECORDER_URL: '' } }, { status: 'unavailable' }, 'available'],
+  [{ build: { ...BUILD, VEMRA_RECORDER_URL: '' } }, { status: 'not-configured' }, 'available'],
 ])('a Mac with %j gets %j', (difference, expected, soundOnly) => {
   const facts = { ...MAC, ...difference }
   const choice = chooseRecorder(facts)

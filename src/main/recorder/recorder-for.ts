@@ -44,7 +44,7 @@ type SetUp = { readonly recorder: Recorder; readonly devices: RecordingDevices }
 export async function engineFor(choice: RecorderChoice, platform: string, log: Log): Promise<RecordingEngine | null> {
   switch (choice.kind) {
     case 'inert':
-      if (choice.status === 'unavailable') log.warn('recorder.not_configured', { expected: ['VEMRA_RECORDER_URL'] })
+      if (choice.status === 'not-configured') log.warn('recorder.not_configured', { expected: ['VEMRA_RECORDER_URL'] })
       return null
     case 'simulated':
       log.warn('recorder.simulated', { uploadsFromVemra: choice.uploadsFromVemra })

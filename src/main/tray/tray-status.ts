@@ -9,6 +9,7 @@ const RECORDER_LABELS: Readonly<Record<Exclude<RecorderState['status'], 'recordi
   starting: 'Getting ready…',
   idle: 'Ready to record',
   unavailable: "Call recording isn't available",
+  'not-configured': "Call recording isn't available",
   unsupported: "This computer can't record calls",
   'needs-permission': 'Needs your permission to record',
   'needs-workspace': 'Choose a workspace to record',

@@ -115,6 +115,8 @@ export function createUpdates(deps: Deps) {
     lastStartedAt = now()
     inFlight = { answer, cancelStall: schedule(CHECK_STALLS_MS, () => giveUpOn(answer)) }
     void answer
+      // The error event tells of a download that fails.
+      .then((found) => void found?.downloadPromise?.catch(() => {}))
       .catch((error) => log.warn('updates.check_failed', { error: errorMessage(error) }))
       .then(() => {
         if (stalled === answer) stalled = null

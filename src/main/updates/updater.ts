@@ -7,7 +7,7 @@ export type Updater = {
     (event: 'error', listener: (error: Error) => void): unknown
   }
   /** While a check runs, it returns that check's promise again. */
-  readonly checkForUpdates: () => Promise<unknown>
+  readonly checkForUpdates: () => Promise<{ readonly downloadPromise?: Promise<unknown> | null } | null | undefined>
   readonly quitAndInstall: (isSilent: boolean, startsAgain: boolean) => void
 }
 

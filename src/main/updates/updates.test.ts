@@ -19,7 +19,7 @@ afterEach(() => void vi.useRealTimers())
 function setUp({ onMac = false } = {}) {
   const log = fakeLog()
   const steps: string[] = []
-  const unanswered = new Promise(() => {})
+  const unanswered = new Promise<{ downloadPromise: Promise<unknown> }>(() => {})
   const updater = Object.assign(new EventEmitter(), {
     checkForUpdates: vi.fn(() => unanswered),
     quitAndInstall: (isSilent: boolean) => void steps.push(isSilent ? 'silent install' : 'install'),
@@ -100,6 +100,16 @@ test('a stalled check fails, and the menu says so again while the updater still 
     Array(2).fill(expect.stringContaining("didn't answer")),
   )
   expect(log.events.filter((event) => event === 'updates.check')).toHaveLength(1)
+})
+
+test('a download that breaks off is a failed update, and no rejection without a handler', async () => {
+  const { updates, updater } = setUp()
+  const error = new Error('The connection broke')
+  updater.checkForUpdates.mockResolvedValue({ downloadPromise: Promise.reject(error) })
+  updates.check('settings')
+  updater.emit('error', error)
+  await vi.runAllTimersAsync()
+  expect(updates.getState()).toEqual({ status: 'failed' })
 })
 
 test('the tray answers its own check only, and a check that comes too soon is skipped', () => {

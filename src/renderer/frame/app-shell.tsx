@@ -101,6 +101,10 @@ export function AppShell({
         ref={focusMainIfLost}
         className="relative flex min-w-0 flex-1 flex-col border-border border-l bg-page outline-hidden"
       >
+        {/* Stays mounted during a drag that has collapsed the column, so that the drag can reopen it. */}
+        {column && (form !== 'bar' || dragging) && (
+          <ColumnResizer dragging={dragging} collapsed={form !== 'column'} separatorProps={separatorProps} />
+        )}
         <TopDragRow />
         {form === 'bar' && (
           <div
@@ -115,12 +119,9 @@ export function AppShell({
           </div>
         )}
         <AreaColumnProvider value={place}>{children}</AreaColumnProvider>
-        {/*
-         * After the page, or the drag region of its header would cover the top. It stays mounted during a drag that has
-         * collapsed the column, so that the drag can reopen it.
-         */}
-        {column && (form !== 'bar' || dragging) && (
-          <ColumnResizer dragging={dragging} collapsed={form !== 'column'} separatorProps={separatorProps} />
+        {/* After the page, or the drag region of its header would cover the top of the resizer. */}
+        {column && form !== 'bar' && (
+          <div aria-hidden className="pointer-events-none absolute inset-y-0 left-0 w-1.5 [app-region:no-drag]" />
         )}
       </main>
     </div>

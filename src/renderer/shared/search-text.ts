@@ -1,5 +1,29 @@
+/** The marks of Indian and south-east Asian scripts are vowels. Only the dot below (U+093C) is often left out. */
+const ACCENTS = /(?![\u0900-\u093b\u093d-\u109f\u1780-\u17ff])\p{M}/gu
+
+/** What people type for letters that Unicode doesn't take apart. */
+const TYPED_AS: Readonly<Record<string, string>> = {
+  æ: 'ae',
+  đ: 'd',
+  ð: 'd',
+  ħ: 'h',
+  ı: 'i',
+  ł: 'l',
+  ø: 'o',
+  œ: 'oe',
+  ß: 'ss',
+  þ: 'th',
+  '’': "'",
+}
+
 /** Normalizes text for searching: no case, accents or surrounding spaces. */
-export const searchKey = (text: string) => text.normalize('NFKD').replace(/\p{M}/gu, '').toLowerCase().trim()
+export const searchKey = (text: string) =>
+  text
+    .normalize('NFKD')
+    .replace(ACCENTS, '')
+    .toLowerCase()
+    .replace(/[æđðħıłøœßþ’]/g, (letter) => TYPED_AS[letter] ?? letter)
+    .trim()
 
 /**
  * The same text for all spellings of a name, but for its accents, which count. A Mac may store "é" in a file's name as

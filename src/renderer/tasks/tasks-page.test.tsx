@@ -105,16 +105,19 @@ test.each([
   expect(title()).toBe(opened)
 })
 
-test('a deleted task is gone before its list is archived, so that it does not come back with the list', async () => {
-  const bridge = await openTasks()
-  await bridge.answer('tasks.view', { status: 'ok', data: listDataFixture({ tasks: [taskFixture('Tune')] }) })
-  fireEvent.click(button('Actions for Tune'))
-  choose('Delete task')
-  fireEvent.contextMenu(row('Hall'))
-  choose('Archive')
-  fireEvent.click(button('Archive'))
-  expect(bridge.requests('tasks.deleteTask')).toEqual([['Tune', null]])
-})
+test.each(['Hall', 'Projects'])(
+  'a deleted task is gone before %s is archived, and does not come back with it',
+  async (place) => {
+    const bridge = await openTasks()
+    await bridge.answer('tasks.view', { status: 'ok', data: listDataFixture({ tasks: [taskFixture('Tune')] }) })
+    fireEvent.click(button('Actions for Tune'))
+    choose('Delete task')
+    fireEvent.contextMenu(row(place))
+    choose('Archive')
+    fireEvent.click(button('Archive'))
+    expect(bridge.requests('tasks.deleteTask')).toEqual([['Tune', null]])
+  },
+)
 
 test('a new list opens only once the tree holds it', async () => {
   const bridge = await openTasks()

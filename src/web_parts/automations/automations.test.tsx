@@ -250,6 +250,8 @@ test('a rule that somebody else has changed is replaced only once the person kno
   await answerList()
   await screen.findByText(/^Someone else changed this automation in the meantime/)
   expect(writes()).toEqual([])
+  await answerList()
+  screen.getByRole('button', { name: 'Edit automation Theirs' })
 
   await press('Save automation')
   await answerList()

@@ -1,13 +1,15 @@
 import { type ComponentProps, createContext, memo, useContext, useMemo, useState } from 'react'
 import ReactMarkdown, { type Components, type ExtraProps, type UrlTransform } from 'react-markdown'
-import remarkBreaks from 'remark-breaks'
-import remarkGfm from 'remark-gfm'
 import { cortexPictureOf } from '../../bridge/cortex/cortex-picture'
 import { isPageLinkHref, pageLinkTargetFromHref } from '../../bridge/markdown/page-links'
 import { cx } from '../../renderer/shared/cx'
-import { COMPONENTS, FOOTNOTE_OPTIONS, imageNotShown } from '../../renderer/shared/markdown/markdown-components'
+import {
+  COMPONENTS,
+  FOOTNOTE_OPTIONS,
+  imageNotShown,
+  REMARK_PLUGINS,
+} from '../../renderer/shared/markdown/markdown-components'
 import { PlainOnError } from '../../renderer/shared/markdown/plain-on-error'
-import { remarkDefinitions } from '../../renderer/shared/markdown/remark-definitions'
 import { ordinaryLink } from '../editor/chat-markdown'
 import { PageLinkChip, pageLinkDataAttributes } from '../editor/chips/page-link-chip'
 import {
@@ -31,7 +33,6 @@ import { decodeSegment } from '../runtime/relay/request-family'
 const MARKDOWN_BODY_CLASS = 'min-w-0 wrap-break-word'
 const DEFAULT_CLASS_NAME = 'text-primary text-sm leading-relaxed'
 const DROPPED_PICTURE_ELEMENTS = ['img']
-const PLUGINS = [remarkGfm, remarkBreaks, remarkDefinitions]
 
 const EVERYDAY_COMPONENTS: Components = { ...COMPONENTS, a: MarkdownLink }
 /** Everything else takes the document's typography. */
@@ -108,7 +109,7 @@ const ParsedText = memo(function ParsedText(props: TextProps & ReferenceOptions 
     <ReferenceContext value={{ renderLinksAsText, names, footnotes }}>
       <PlainOnError text={children}>
         <ReactMarkdown
-          remarkPlugins={PLUGINS}
+          remarkPlugins={REMARK_PLUGINS}
           remarkRehypeOptions={FOOTNOTE_OPTIONS}
           components={components}
           urlTransform={keepMentionHrefs(keepPageHrefs(keepChipHrefs(urlTransform)))}

@@ -12,12 +12,15 @@ test("every list page and every call passes the app's schemas", async () => {
   onTestFinished(platform.stop)
   // The schemas accept only https addresses, and this platform speaks plain HTTP.
   const asHttps = (value: unknown) => JSON.parse(JSON.stringify(value).replaceAll('http://', 'https://'))
+  // Another platform may leave out of a list what would be null.
+  const withoutNulls = (sent: unknown) => JSON.parse(JSON.stringify(sent, (_, value) => value ?? undefined))
 
   const seen = new Set<string>()
   let cursor: string | null = '0'
   while (cursor !== null) {
     const path: string = `/api/desktop/calls?tab=team&cursor=${cursor}`
-    const { result } = callListPage.parse(asHttps(await requestAs(platform, PEOPLE.maren, 'GET', path)))
+    const page = asHttps(await requestAs(platform, PEOPLE.maren, 'GET', path))
+    const { result } = callListPage.parse(withoutNulls(page))
     for (const { id } of result.items) seen.add(id)
     cursor = result.nextCursor
   }

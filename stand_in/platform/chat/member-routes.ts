@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { json, type ProductRoute, refuse, withBody } from '../route'
+import { empty, json, type ProductRoute, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'
 import { withThread } from './chat-store'
 import type { ChatThread } from './chat-thread'
@@ -55,7 +55,7 @@ export function memberRoutes(state: PlatformState): ProductRoute[] {
           if (!colleague) return refuse(403, 'forbidden', { userMessage: 'They aren’t in this workspace.' })
           if (colleague.role === 'guest') return refuse(403, 'forbidden', { userMessage: 'Guests can’t join chats.' })
           if (!thread.members.includes(colleague.person)) thread.members.push(colleague.person)
-          return json({ ok: true })
+          return empty(204)
         }),
       ),
     },

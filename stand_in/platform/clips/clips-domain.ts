@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import { CLIP_SOURCE_KINDS, CLIP_TITLE_MAX } from '../../../src/bridge/clips/clip'
 import type { Command, Domain } from '../domain'
-import { type Answer, file, json, type ProductRoute, page, type Route, refuse, withBody } from '../route'
+import { type Answer, empty, file, json, type ProductRoute, page, type Route, refuse, withBody } from '../route'
 import type { PlatformState } from '../state'
 import { clipStore, type SharedClip } from './clip-store'
 import { uploadRoutes } from './upload-routes'
@@ -86,7 +86,7 @@ function sharingRoutes(state: PlatformState): ProductRoute[] {
         if (clip.status === 'failed') return refuse(409, 'clip_failed')
         if (!store().isWhole(clip)) return refuse(409, 'upload_incomplete')
         clip.status = store().storedSize(clip) === clip.sizeBytes ? 'ready' : 'failed'
-        return clip.status === 'ready' ? json({ status: clip.status }) : refuse(409, 'upload_mismatch')
+        return clip.status === 'ready' ? empty(204) : refuse(409, 'upload_mismatch')
       }),
     },
     {

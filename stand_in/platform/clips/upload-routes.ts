@@ -42,7 +42,7 @@ const tusServer = defineStore(async (state) => {
 
   function grantedClip({ headers }: Request) {
     const clip = store.grantedClip(headers.get('x-signature'))
-    if (!clip) throw refusal(403, 'The signature is invalid or has expired')
+    if (!clip) throw refusal(400, 'The signature is invalid or has expired')
     return clip
   }
 

@@ -1,7 +1,17 @@
 import { z } from 'zod'
 import { EMAIL_DRAFT_BODY_MAX } from '../../../src/bridge/inbox/email-drafts'
 import type { Command, Domain } from '../domain'
-import { type Answer, json, type ProductRequest, type ProductRoute, page, type Route, refuse, withBody } from '../route'
+import {
+  type Answer,
+  empty,
+  json,
+  type ProductRequest,
+  type ProductRoute,
+  page,
+  type Route,
+  refuse,
+  withBody,
+} from '../route'
 import type { PlatformState } from '../state'
 import { cannotSendReasonOf, type Draft, draftJson, mailboxStore } from './mailbox-store'
 
@@ -43,7 +53,7 @@ function draftRoutes(state: PlatformState): ProductRoute[] {
 
   function discard(draft: Draft): Answer {
     draft.status = 'discarded'
-    return json({ ok: true })
+    return empty(204)
   }
 
   return [

@@ -1,5 +1,5 @@
 import { taskOrderKey } from '../../../src/bridge/inbox/inbox-tasks'
-import { type Caller, json, type ProductRoute, refuse } from '../route'
+import { type Caller, empty, json, type ProductRoute, refuse } from '../route'
 import type { PlatformState } from '../state'
 import { canSee, hasRole, withTask } from '../tasks/task-access'
 import { type StoredTask, spaceOf, statusOf } from '../tasks/task-model'
@@ -22,7 +22,7 @@ export function taskRoutes(state: PlatformState): ProductRoute[] {
         const status = task.list.statuses.find((candidate) => candidate.category === category)
         if (!status) return refuse(409, `no_${category}_status`)
         changeTask(state, request, task, { status: status.key })
-        return json({ ok: true })
+        return empty(204)
       }),
   })
 

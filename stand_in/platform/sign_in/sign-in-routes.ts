@@ -8,7 +8,7 @@ import type { PlatformState } from '../state'
 import { consentPage } from './consent-page'
 import { isOneTimeCode, oneTimeCode } from './one-time-code'
 
-/** A refresh token stays valid briefly after its first use, in case that answer was lost. */
+/** How long a used refresh token stays valid although the one that followed it was used, too. */
 const REUSE_WINDOW_MS = 10_000
 const CHALLENGE_LIFE_SECONDS = 300
 
@@ -33,15 +33,15 @@ export const signInDomain = {
 
 /** The hosted backend's sign-in: by password, through Google's page, by a second factor, by a refresh. */
 export function signInRoutes({ company, tokens, now }: Pick<PlatformState, 'company' | 'tokens' | 'now'>): Route[] {
-  const refreshTokensUsedAt = new Map<string, number>()
+  const usedRefreshTokens = new Map<string, { readonly usedAt: number; readonly next: string }>()
   const challenges = new Map<string, string>() // By the code that the browser brings back.
 
-  function session(person: Person, assurance: Assurance): Answer {
+  function session(person: Person, assurance: Assurance, refreshToken = newRefreshToken(person, assurance)): Answer {
     return json({
       access_token: tokens.issue(person, assurance),
-      // Self-describing, so that people stay signed in across a restart of the platform.
-      refresh_token: [person.id, assurance, randomUUID()].join('.'),
+      refresh_token: refreshToken,
       expires_in: tokens.lifeSeconds,
+      expires_at: Math.floor(now() / 1000) + tokens.lifeSeconds,
       token_type: 'bearer',
       user: userOf(person),
     })
@@ -61,12 +61,15 @@ export function signInRoutes({ company, tokens, now }: Pick<PlatformState, 'comp
       return proof === challenge ? session(PEOPLE.maren, 'aal1') : refuseSignIn(400, 'bad_code_verifier')
     }),
     refresh_token: withBody(refreshBody, ({ body: { refresh_token: token } }) => {
-      const [personId, assurance] = token.split('.')
+      const [personId, level] = token.split('.')
       const person = company.people.find(({ id }) => id === personId)
-      const usedAt = refreshTokensUsedAt.get(token) ?? now()
-      if (!person || now() - usedAt > REUSE_WINDOW_MS) return refuseSignIn(400, 'refresh_token_not_found')
-      refreshTokensUsedAt.set(token, usedAt)
-      return session(person, assurance === 'aal2' ? 'aal2' : 'aal1')
+      if (!person) return refuseSignIn(400, 'refresh_token_not_found')
+      const assurance = level === 'aal2' ? 'aal2' : 'aal1'
+      const use = usedRefreshTokens.get(token) ?? { usedAt: now(), next: newRefreshToken(person, assurance) }
+      if (usedRefreshTokens.has(use.next) && now() - use.usedAt > REUSE_WINDOW_MS)
+        return refuseSignIn(400, 'refresh_token_already_used')
+      usedRefreshTokens.set(token, use)
+      return session(person, assurance, use.next)
     }),
   }
 
@@ -124,6 +127,9 @@ export function signInRoutes({ company, tokens, now }: Pick<PlatformState, 'comp
     },
   ]
 }
+
+/** Self-describing, so that people stay signed in across a restart of the platform. */
+const newRefreshToken = ({ id }: Person, assurance: Assurance) => [id, assurance, randomUUID()].join('.')
 
 /** Prints the code that an authenticator app would show. */
 function printCode(person: Person, now: number) {

@@ -12,6 +12,14 @@ export async function editDocument(page: Page, { places, title }: Omit<typeof HA
   await editorOf(page).press('Control+End')
 }
 
+export async function pasteHtml(page: Page, html: string) {
+  await editorOf(page).evaluate((editor, copied) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', copied)
+    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  }, html)
+}
+
 /** Pastes a small picture file for each name. */
 export async function pastePictures(page: Page, names: readonly string[]) {
   await editorOf(page).evaluate(async (editor, fileNames) => {

@@ -1,10 +1,14 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
-import { storedDocument } from '../documents/open-document'
+import { extrasStore } from '../../../stand_in/platform/tasks/conversation/task-extras'
+import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
+import { openDocument, storedDocument } from '../documents/open-document'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
+import { openTasks } from '../tasks/spaces-tree'
+import { findTask } from '../tasks/task-panel'
 import { editDocument, editorOf, HANDBOOK } from './edit-document'
 
 const NEW_PAGE = { method: 'POST', path: '/api/desktop/doc-page-links/new-page' } as const
@@ -94,4 +98,26 @@ test('a double click makes one page, and the hash of a mention leaves the main w
   await editorOf(page).locator('.ring-2', { hasText: PEOPLE.idris.name }).waitFor()
   await page.reload()
   await page.getByRole('navigation', { name: 'Main' }).waitFor()
+})
+
+test('a line that begins with an Arabic name goes on to its right, in a document and in a comment', async () => {
+  const { page, platform } = await signedInApp()
+  const line = `[@نور حدّاد](mention:${PEOPLE.noor.id}) and [@Idris](mention:${PEOPLE.idris.id}) measure.`
+  storedDocument(platform, HANDBOOK.slug).markdown = line
+  const echo = taskTitled(platform, 'Find the late echo under the balcony')
+  Object.assign(extrasStore(platform).of(echo).comments[0] ?? {}, { body: line })
+  async function expectOrder(text: Locator) {
+    const [arabic, english] = [text.getByText('@نور حدّاد'), text.getByText('@Idris', { exact: true })]
+    const left = async (mention: Locator) => (await mention.boundingBox())?.x ?? Number.NaN
+    expect(await left(arabic)).toBeLessThan(await left(english))
+  }
+
+  await openDocument(page, HANDBOOK.places, HANDBOOK.title)
+  await expectOrder(page.getByRole('main'))
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await expectOrder(editorOf(page))
+  await openTasks(page, 'Harbour Hall', 'Main hall')
+  const panel = await findTask(page, echo.title)
+  await panel.getByRole('tab', { name: 'Conversation' }).click()
+  await expectOrder(panel)
 })

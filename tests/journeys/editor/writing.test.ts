@@ -3,7 +3,7 @@ import { runCommand } from '../../../stand_in/platform/commands'
 import { chooseAction, openDocument, storedDocument } from '../documents/open-document'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
-import { editDocument, editorOf, HANDBOOK, pastePictures } from './edit-document'
+import { editDocument, editorOf, HANDBOOK, pasteHtml, pastePictures } from './edit-document'
 
 const SAVES = { method: 'PATCH', path: '/api/desktop/cortex' } as const
 const UPLOADS = { method: 'POST', path: '/api/desktop/cortex' } as const
@@ -25,12 +25,14 @@ test('blocks, an emoji and pictures are written, and are there after leaving at 
   await pastePictures(page, ['stage.png', 'stalls.png', 'balcony.png'])
   await page.keyboard.type('From Monday')
   await editorOf(page).locator('img[src^="data:image/png"]').nth(2).waitFor()
-  await page.keyboard.type('.')
+  await page.keyboard.type('. ')
+  // The content policy refuses styles in markup. Here they say that only one word is bold.
+  await pasteHtml(page, '<b style="font-weight:normal">At <span style="font-weight:700">noon</span></b>')
   await page.getByRole('button', { name: 'Calls', exact: true }).click()
 
   await expect
     .poll(() => stored.markdown.replace(/\(\/api\/attachments\/.+?\)/g, '()'))
-    .toBe(`${before}\n\n## Photos 😀\n\n![stage]()![stalls]()![balcony]()From Monday.`)
+    .toBe(`${before}\n\n## Photos 😀\n\n![stage]()![stalls]()![balcony]()From Monday. At **noon**`)
   await page.getByRole('button', { name: 'Cortex', exact: true }).click()
   await page.getByRole('button', { name: 'Edit', exact: true }).click()
   await editorOf(page).getByText('From Monday.').waitFor()

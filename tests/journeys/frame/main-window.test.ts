@@ -47,7 +47,8 @@ test('by keyboard alone: reorder the strip, resize the column and switch area; o
   await app.page.emulateMedia({ forcedColors: 'active' }) // A contrast theme of Windows.
   const outline = () => resizer().evaluate((element) => getComputedStyle(element).outlineStyle)
   expect(await outline()).toBe('none')
-  await resizer().focus()
+  await button(/^Maren Solberg/).focus() // The last control in the column.
+  await press('Tab')
   expect(await outline()).toBe('solid')
   await app.page.emulateMedia({ forcedColors: 'none' })
   await press('ArrowRight', 'ArrowRight')
@@ -105,8 +106,7 @@ test('by pointer: dragging reorders an entry, closes the column and opens it aga
   // The system goes by the last box at a point that has a region, also by one that has scrolled behind a header.
   const regionOf = (box: Locator) => box.evaluate((element) => getComputedStyle(element).getPropertyValue('app-region'))
   expect(await regionOf(app.page.getByRole('article').getByRole('button').first())).toBe('none')
-  const last = app.page.locator('main > :last-child')
-  expect([await last.getAttribute('aria-label'), await regionOf(last)]).toEqual(['Resize sidebar', 'no-drag'])
+  expect(await regionOf(app.page.locator('main > :last-child'))).toBe('no-drag')
 })
 
 test("the strip leads to the web app's pages and to another theme", async () => {

@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process'
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
 
 const folder = mkdtempSync(join(tmpdir(), 'vemra-package-'))
@@ -21,16 +21,20 @@ const FUSES = [
 ]
 const DEFAULT_FUSES = '10110001'
 
+const APP = JSON.parse(readFileSync('package.json', 'utf8'))
+const ELECTRON = APP.devDependencies.electron
+
 /** Packaging needs Electron's program only to copy it and to set its fuses, so a file with fuses will do. */
-function pack() {
+function pack(project = '.') {
   const electron = join(folder, 'electron')
-  mkdirSync(electron)
+  mkdirSync(electron, { recursive: true })
   const fuses = [FUSES_SENTINEL, String.fromCharCode(1, DEFAULT_FUSES.length), DEFAULT_FUSES]
   writeFileSync(join(electron, 'electron'), fuses.join(''))
-  const settings = [`-c.electronDist=${electron}`, `-c.directories.output=${folder}`]
-  const packing = ['node_modules/electron-builder/cli.js', '--dir', '--linux', ...settings]
-  execFileSync(process.execPath, packing, { timeout: 150_000, stdio: 'pipe' })
-  return join(folder, 'linux-unpacked')
+  const output = mkdtempSync(join(folder, 'release-'))
+  const settings = [`-c.electronDist=${electron}`, `-c.electronVersion=${ELECTRON}`, `-c.directories.output=${output}`]
+  const packing = [resolve('node_modules/electron-builder/cli.js'), '--dir', '--linux', ...settings]
+  execFileSync(process.execPath, packing, { cwd: project, timeout: 150_000, stdio: 'pipe' })
+  return join(output, 'linux-unpacked')
 }
 
 /** An archive begins with four numbers, the last of them the length of the list of files that follows. */
@@ -61,4 +65,15 @@ test('a package holds the built app and nothing else, and its fuses are hardened
     snapshotOfItsOwn: '0',
     filePrivileges: '0',
   })
+})
+
+test('a package under "dependencies" is packed, too', () => {
+  const project = join(folder, 'project')
+  const write = (file: string, content: object) => writeFileSync(join(project, file), JSON.stringify(content))
+  mkdirSync(join(project, 'node_modules/sdk'), { recursive: true })
+  cpSync('electron-builder.yml', join(project, 'electron-builder.yml'))
+  cpSync('dist/main/main.js', join(project, 'dist/main/main.js'))
+  write('package.json', { ...APP, dependencies: { sdk: '1.0.0' } })
+  write('node_modules/sdk/package.json', { name: 'sdk', version: '1.0.0' })
+  expect(filesIn(join(pack(project), 'resources/app.asar'))).toContain('node_modules/sdk/package.json')
 })

@@ -64,7 +64,6 @@ test('a refusal puts the row back, a refused value keeps its cell, and a finishe
   const box = page.getByRole('spinbutton', { name: /^Estimate in hours/ })
   await expectFocusOn(box)
   expect(await box.inputValue()).toBe('-1')
-  // The box tells nobody of a text that is no number.
   await press(page, 'End', 'e')
   await openOverview(page, 'Harbour Hall')
   await page.getByText('“-1e”: must be a number').waitFor()

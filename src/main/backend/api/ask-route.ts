@@ -1,8 +1,11 @@
-import type { ZodType } from 'zod'
+import { type ZodType, z } from 'zod'
 import type { Refusal } from '../../../bridge/service-answer'
 import type { ApiRequest } from './api-answer'
 import type { Requests } from './create-calls-requests'
 import { mapWorkspaceRefusal, type RefusalMapping } from './refusals'
+
+/** For a write whose reply isn't used. */
+export const unreadReply = z.unknown().transform(() => ({}))
 
 type RouteOptions<Reply, Failure> = {
   /** Names the request in the log. */

@@ -175,6 +175,14 @@ test.each<{ name: string; request: ApiRequest; replies: Reply[]; answer: object;
     waits: [],
   },
   {
+    name: 'so is a plain "OK"',
+    request: POST,
+    replies: [reply(200, 'OK', { 'content-type': 'text/html' })],
+    answer: { kind: 'ok', status: 200, body: null },
+    sent: 1,
+    waits: [],
+  },
+  {
     name: 'a redirect is not followed',
     request: POST,
     replies: [reply(302, '', { location: '/elsewhere' }), OK],

@@ -32,7 +32,7 @@ export function createSendOnce({ apiUrl, log, fetch, wait }: Deps) {
       const signal = cancel ? AbortSignal.any([cancel, limit]) : limit
       const reply = await fetch(addressOf(apiUrl, request), { ...requestInitOf(request, token), signal })
       // A hotel's Wi-Fi answers any request with its sign-in page: the API never saw the change.
-      if (request.method !== 'GET' && reply.ok && isWebPage(reply) && (await reply.clone().text())) {
+      if (request.method !== 'GET' && reply.ok && isWebPage(reply) && /^\s*</.test(await reply.clone().text())) {
         throw new Error('A web page came in place of an answer')
       }
       if (cancel && reply.ok) return { kind: 'replied', isGood: true, reply, body: null }

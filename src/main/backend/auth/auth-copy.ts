@@ -22,6 +22,7 @@ export const BROWSER_FAILURE_COPY: Readonly<Record<Exclude<OAuthCallbackError['r
 const REFUSAL_COPY: Partial<Record<string, string>> = {
   invalid_credentials: "That email and password don't match. Check both and try again.",
   email_not_confirmed: "Your email address isn't confirmed yet. Open the link that we sent you.",
+  over_request_rate_limit: 'There were too many tries. Wait a few minutes and try again.',
   user_banned: 'This account is locked. Ask an admin of your workspace.',
 }
 

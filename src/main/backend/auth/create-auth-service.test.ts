@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { AuthRetryableFetchError } from '@supabase/auth-js'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { type AccessTokens, createAccessTokens } from '../../../../stand_in/platform/access-tokens'
 import { answerRequests } from '../../../../stand_in/platform/answer-requests'
 import { createCompany } from '../../../../stand_in/platform/company/create-company'
@@ -22,6 +22,7 @@ import { createAuthService } from './create-auth-service'
 import { createSessionStore } from './create-session-store'
 import { createSignInClient, type SignInClient } from './create-sign-in-client'
 
+const HOUR_MS = 3_600_000 // As long as a token lasts.
 const MAREN = { email: PEOPLE.maren.email, password: LOCAL_PASSWORD }
 const NOOR = { email: PEOPLE.noor.email, password: LOCAL_PASSWORD }
 const SIGNED_IN = { status: 'signed-in', user: { id: PEOPLE.maren.id, email: MAREN.email, name: 'Maren Solberg' } }
@@ -118,6 +119,12 @@ test('a slow keychain prompt does not count as offline', async () => {
   await startRun().auth.signInWithPassword(MAREN)
   const next = startRun({ keychainOpens: sleep(200), readLimitMs: 50 })
   expect(await next.auth.getState()).toEqual(SIGNED_IN)
+})
+
+test('too many tries are reported as such, not as a lost connection', async () => {
+  faults.add({ kind: 'refuse', status: 429, code: 'over_request_rate_limit' })
+  const answer = await startRun().auth.signInWithPassword(MAREN)
+  expect(answer).toEqual({ status: 'failed', message: expect.stringContaining('too many tries') })
 })
 
 test('a second factor must be given', async () => {
@@ -291,7 +298,34 @@ test('a quit finishes a sign-out in time, although a change hangs', async () => 
   await vi.waitFor(() => expect(existsSync(filePath)).toBe(false))
 })
 
-test('signs in when the clock runs ahead and every token looks expired', async () => {
+/** The backend keeps the real time. */
+function moveClock(byMs: number) {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + byMs })
+  onTestFinished(() => void vi.useRealTimers())
+}
+
+test('a clock that runs ahead makes no difference', async () => {
+  moveClock(2 * HOUR_MS)
+  const { auth, published } = startRun()
+  const issued = vi.spyOn(tokens, 'issue')
+  await auth.signInWithPassword(MAREN)
+  expect(published.at(-1)).toEqual(SIGNED_IN)
+  expect(await auth.getAccessToken()).toEqual(issued.mock.results[0]?.value)
+  expect(issued).toHaveBeenCalledTimes(1)
+})
+
+test('a sign-in that was ended elsewhere lasts as long as its token, and not a minute longer', async () => {
+  const { auth, published } = startRun()
+  await auth.signInWithPassword(MAREN)
+  faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
+  moveClock(HOUR_MS - 30_000)
+  expect(await auth.getAccessToken()).toEqual(expect.any(String))
+  moveClock(40_000)
+  expect(await auth.getAccessToken()).toBeNull()
+  await vi.waitFor(() => expect(published.at(-1)).toEqual({ status: 'signed-out', cause: 'lost' }))
+})
+
+test('signs in when every token is about to expire', async () => {
   tokens.lifeSeconds = 1
   const { auth, published } = startRun()
   const refresh = vi.spyOn(tokens, 'issue')

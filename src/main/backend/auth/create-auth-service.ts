@@ -58,7 +58,7 @@ export function createAuthService({
 
     const levels = client.now().mfa.getAuthenticatorAssuranceLevel()
     const { data: level, error: unread } = await levels.catch((error: AuthError) => ({ data: null, error }))
-    // On a computer whose clock runs ahead, this read goes to the backend, too.
+    // While tokens are about to expire, this read goes to the backend, too.
     if (isAuthRetryableFetchError(unread)) return offline(unread)
     if (unread) log.error('auth.mfa_level_read_failed', codesOf(unread))
     // A session whose level can't be read is not let through.
@@ -190,7 +190,7 @@ export function createAuthService({
   // Deferred: calling the client from inside its own callback isn't safe.
   client.onChange((event) => {
     if (event !== 'TOKEN_REFRESHED') return void setImmediate(publish)
-    if (followingRefresh) return // Caused by the publish itself: when the clock runs ahead, every read refreshes.
+    if (followingRefresh) return // Caused by the publish itself: with tokens of a minute, every read refreshes.
     followingRefresh = true
     setImmediate(async () => {
       await publish()

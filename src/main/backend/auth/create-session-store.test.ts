@@ -12,6 +12,7 @@ import {
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { fakeScanner } from '../../../../tests/fake-scanner'
 import { type Cipher, createSessionStore } from './create-session-store'
 
 const folder = mkdtempSync(join(tmpdir(), 'vemra-session-'))
@@ -94,22 +95,55 @@ test('an unreadable file that is to be kept is set aside before the next write',
   expect(await open().getItem('a')).toBe('typed now')
 })
 
-test('a file whose keychain is closed for now is left alone, and what is typed lasts for the run', async () => {
+test('another program may hold the file for a moment during each step', async () => {
+  const scanner = fakeScanner(filePath)
+  await open().setItem('a', 'token')
+  scanner.hold(20)
+  const store = open()
+  expect(await store.getItem('a')).toBe('token')
+  scanner.hold(2)
+  await store.setItem('a', 'new token')
+  expect(await open().getItem('a')).toBe('new token')
+  scanner.hold(2)
+  await store.removeItem('a')
+  expect(existsSync(filePath)).toBe(false)
+})
+
+type Refusal = (scanner: ReturnType<typeof fakeScanner>) => Cipher['decrypt']
+const failing = (message: string) => async () => {
+  throw new Error(message)
+}
+test.each<[string, Refusal]>([
+  ['whose keychain is closed for now', () => failing('safeStorage.decryptStringAsync is temporarily unavailable.')],
+  [
+    'that another program goes on holding',
+    (scanner) => {
+      scanner.hold()
+      return cipher.decrypt
+    },
+  ],
+  [
+    'that can be neither read nor set aside',
+    (scanner) => async () => {
+      scanner.hold()
+      throw new Error('Not for this keychain')
+    },
+  ],
+])('a file %s is left alone, and what is typed lasts for the run', async (_name, refuse) => {
   const first = open()
   await first.setItem('a', 'typed before')
-  const closed = async () => {
-    throw new Error('safeStorage.decryptStringAsync is temporarily unavailable. Please try again.')
-  }
   const openWith = (keychain: Cipher) => {
-    const setUnreadableAside = { onFailed: neverUnreadable }
+    const setUnreadableAside = { onFailed() {} }
     return createSessionStore({ filePath, cipher: Promise.resolve(keychain), onUnreadable() {}, setUnreadableAside })
   }
-  const refused = openWith({ ...cipher, decrypt: closed })
+  const scanner = fakeScanner(filePath)
+  const refused = openWith({ ...cipher, decrypt: refuse(scanner) })
   await refused.setItem('b', 'typed now')
   await refused.removeItem('b')
   await refused.setItem('c', 'typed now')
   expect([await refused.getItem('c'), await refused.isOnDisk()]).toEqual(['typed now', false])
   expect(readdirSync(join(filePath, '..'))).toEqual(['session'])
+  scanner.release()
   const next = openWith(cipher)
   expect([await next.getItem('a'), await next.isOnDisk()]).toEqual(['typed before', true])
 })

@@ -1,6 +1,9 @@
-import { readFileSync, renameSync, rmSync } from 'node:fs'
+import { readFile, rename, rm } from 'node:fs/promises'
 import { z } from 'zod'
-import { replaceFile } from '../replace-file'
+import { isHeld, replaceFileAsync, whenFree } from '../replace-file'
+
+/** The window waits as it does for the keychain. Not for ever, or a file that stays held would keep the app from starting. */
+const READ_LIMIT_MS = 30_000
 
 /** Encrypts with the system's keychain, which may first have to ask the person. */
 export type Cipher = {
@@ -13,9 +16,9 @@ type Deps = {
   readonly cipher: Promise<Cipher | null>
   readonly onUnreadable: (error: unknown) => void
   /**
-   * Keeps an unreadable file, which the next write would replace. One of another keychain is renamed. If the right one
-   * is only closed, because the person refused it, the file stays as it is and the entries last until the app quits.
-   * Without this option such a file is lost, as the session's may be.
+   * Keeps an unreadable file, which the next write would replace. One of another keychain is renamed. If that fails,
+   * another program holds the file, or the right keychain is only closed, because the person refused it, the file stays
+   * as it is and the entries last until the app quits. Without this option such a file is lost, as the session's may be.
    */
   readonly setUnreadableAside?: { readonly onFailed: (error: unknown) => void }
 }
@@ -36,14 +39,16 @@ export function createSessionStore({ filePath, cipher, onUnreadable, setUnreadab
   /** The last write found the keychain closed. */
   let isInMemory = false
 
-  function unreadable(error: unknown) {
+  async function unreadable(error: unknown) {
     onUnreadable(error)
-    leavesFile = setUnreadableAside !== undefined && isKeychainClosed(error)
+    if (!setUnreadableAside) return
+    leavesFile = isKeychainClosed(error) || isHeld(error)
     if (leavesFile) return
     try {
-      if (setUnreadableAside) renameSync(filePath, `${filePath}.unreadable-${Date.now()}`)
+      await whenFree(() => rename(filePath, `${filePath}.unreadable-${Date.now()}`))
     } catch (renameError) {
-      setUnreadableAside?.onFailed(renameError)
+      leavesFile = true
+      setUnreadableAside.onFailed(renameError)
     }
   }
 
@@ -98,17 +103,17 @@ export function createSessionStore({ filePath, cipher, onUnreadable, setUnreadab
 async function writeEntries(filePath: string, cipher: Deps['cipher'], text: string | null) {
   const keychain = await cipher
   if (!keychain) return
-  if (text === null) rmSync(filePath, { force: true })
-  else replaceFile(filePath, await keychain.encrypt(text), { mode: 0o600 })
+  if (text === null) await whenFree(() => rm(filePath, { force: true }))
+  else await replaceFileAsync(filePath, await keychain.encrypt(text), { mode: 0o600 })
 }
 
-async function readEntries(filePath: string, cipher: Deps['cipher'], onUnreadable: Deps['onUnreadable']) {
+async function readEntries(filePath: string, cipher: Deps['cipher'], onUnreadable: (error: unknown) => Promise<void>) {
   const keychain = await cipher
   if (!keychain) return {}
   try {
-    return parseEntries(await keychain.decrypt(readFileSync(filePath)))
+    return parseEntries(await keychain.decrypt(await whenFree(() => readFile(filePath), { limitMs: READ_LIMIT_MS })))
   } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== 'ENOENT') onUnreadable(error)
+    if ((error as NodeJS.ErrnoException).code !== 'ENOENT') await onUnreadable(error)
     return {}
   }
 }

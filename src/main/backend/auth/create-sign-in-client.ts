@@ -48,8 +48,8 @@ type Deps = {
 
 /**
  * Wraps the hosted backend's client library, which has three faults: it ends the sign-in on any error page from a
- * gateway or a captive portal, it retries for 25 s when the backend is down, and it then caches that failure for a
- * minute. So other errors are turned into a 503, reads have a deadline, and a client that failed is replaced.
+ * gateway or a captive portal, it retries for 25 s when the backend is down, and it caches any failure for a minute.
+ * So other errors are turned into a 503, reads have a deadline, and a client that failed is replaced.
  */
 export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: Deps) {
   const { readLimitMs = READ_LIMIT_MS, requestLimitMs = REQUEST_LIMIT_MS } = limits
@@ -113,9 +113,11 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
   async function askBackend(...[address, options]: Parameters<Fetch>): Promise<Response | null> {
     try {
       const reply = await fetch(address, { ...options, signal: AbortSignal.timeout(requestLimitMs) })
-      const isJson = reply.status === 204 || reply.headers.get('content-type')?.includes('json')
-      if (!isJson || reply.status === 429 || reply.status >= 500) return null
-      return !isRefresh(address) || isAboutSession(await reply.clone().json()) ? reply : null
+      if (reply.status === 204) return reply
+      if (!reply.headers.get('content-type')?.includes('json') || reply.status >= 500) return null
+      // `expires_at` is by the backend's clock. Without it the library counts `expires_in` from now, by this computer's.
+      const { expires_at: _, ...body } = z.record(z.string(), z.unknown()).parse(await reply.json())
+      return !isRefresh(address) || isAboutSession(body) ? new Response(JSON.stringify(body), reply) : null
     } catch {
       return null // A network failure, the time limit, or a body that isn't JSON after all.
     }
@@ -139,7 +141,7 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
       used.client[method]().then(({ data, error }) => ({ session: data.session, error })),
       deadline.then(() => ({ session: null, error: new AuthRetryableFetchError('No answer in time', 0) })),
     ]).finally(stopListening)
-    if (answer.error instanceof AuthRetryableFetchError && used === current) {
+    if (answer.error && used === current) {
       used.stop()
       current = start()
     }
@@ -179,7 +181,6 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
 const isRefresh = (address: Parameters<Fetch>[0]) => String(address).includes('grant_type=refresh_token')
 
 /** Whether the answer to a refresh is a new session or a refusal of the old one. */
-function isAboutSession(body: unknown): boolean {
-  const { access_token, code, error_code, error } = z.record(z.string(), z.unknown()).parse(body)
+function isAboutSession({ access_token, code, error_code, error }: Record<string, unknown>): boolean {
   return typeof access_token === 'string' || [code, error_code, error].some((value) => SESSION_REFUSALS.has(value))
 }

@@ -147,7 +147,7 @@ test('rejects addresses, paths and widths outside the allowed forms', async () =
 })
 
 test.each([
-  ['PNG of 100 million', '89504e470d0a1a0a 0000000d49484452 00002710 00002710', 'ok'],
+  ['PNG of 139 million', '89504e470d0a1a0a 0000000d49484452 000026cd 000036db', 'ok'],
   ['PNG of 400 million', '89504e470d0a1a0a 0000000d49484452 00004e20 00004e20', 'too-large'],
   ['GIF of 400 million', '474946383961 204e 204e', 'too-large'],
   ['lossy WebP of 268 million', '52494646000000005745425056503820 00000000 3001009d012a ff3f ff3f', 'too-large'],

@@ -5,8 +5,8 @@ import { readAtMost } from '../api/read-at-most'
 const FILE_TIMEOUT_MS = 15_000
 /** No SVG: it can contain script. */
 const IMAGE_TYPES = ['image/png', 'image/jpeg', 'image/webp', 'image/gif', 'image/avif']
-/** More than any long screenshot or plan has. They take 400 MB once they are decoded. */
-const MAX_PIXELS = 100_000_000
+/** More than a plan of A0 at 300 dpi has. They take 600 MB once they are decoded. */
+const MAX_PIXELS = 150_000_000
 
 export type PictureRead =
   | { readonly kind: 'ok'; readonly contentType: string | null; readonly bytes: Uint8Array }

@@ -2,6 +2,7 @@ import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeScanner } from '../../../../tests/fake-scanner'
 import type { ApiAnswer } from '../api/api-answer'
 import { createWorkspaceChoice } from './create-workspace-choice'
 
@@ -36,6 +37,17 @@ test('the choice lasts from run to run, until it is forgotten', () => {
   workspace.clear() // Nothing is there to remove.
   expect(log.warn).not.toHaveBeenCalled()
   expect(log.error).not.toHaveBeenCalled()
+})
+
+test('another program may hold the choice for a moment', () => {
+  const scanner = fakeScanner(filePath)
+  startRun().workspace.offer([HALL])
+  scanner.hold(1)
+  const { workspace } = startRun()
+  expect(workspace.options()).toEqual([HALL])
+  scanner.hold(1)
+  workspace.clear()
+  expect(existsSync(filePath)).toBe(false)
 })
 
 test.each([

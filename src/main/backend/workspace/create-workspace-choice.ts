@@ -6,7 +6,7 @@ import { createListeners } from '../../../bridge/create-listeners'
 import type { ApiAnswer, ApiRequest } from '../api/api-answer'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
-import { replaceFile } from '../replace-file'
+import { replaceFile, whenFreeSync } from '../replace-file'
 
 const EMPTY: WorkspaceChoice = { chosen: null, options: [] }
 const SavedChoice = z.object({
@@ -108,7 +108,7 @@ async function isClosedTo(workspaceId: string, send: Send): Promise<boolean> {
 
 function readChoice(filePath: string, log: Log): WorkspaceChoice {
   try {
-    return SavedChoice.parse(JSON.parse(readFileSync(filePath, 'utf8')))
+    return SavedChoice.parse(JSON.parse(whenFreeSync(() => readFileSync(filePath, 'utf8'))))
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'ENOENT') {
       log.warn('workspace.choice_unreadable', { error: errorMessage(error) })
@@ -119,5 +119,5 @@ function readChoice(filePath: string, log: Log): WorkspaceChoice {
 
 function saveChoice(filePath: string, choice: WorkspaceChoice) {
   if (choice.chosen || choice.lost || choice.options.length > 0) replaceFile(filePath, JSON.stringify(choice))
-  else rmSync(filePath, { force: true })
+  else whenFreeSync(() => rmSync(filePath, { force: true }))
 }

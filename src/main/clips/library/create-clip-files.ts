@@ -1,8 +1,8 @@
 import { statSync } from 'node:fs'
-import { type FileHandle, open, rm, stat } from 'node:fs/promises'
+import { type FileHandle, open, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import { renameOver } from '../../backend/replace-file'
+import { whenFree } from '../../backend/replace-file'
 import { type Flattened, flattenMp4 } from '../mp4/flatten-mp4'
 import { parseClipFileName } from './clip-record'
 
@@ -33,7 +33,7 @@ export function createClipFiles(dir: string) {
 
     async remove(file: string) {
       const path = clipPath(dir, file)
-      if (path) await rm(path, { force: true })
+      if (path) await whenFree(() => rm(path, { force: true }))
     },
 
     /** Null when there is no such clip file. */
@@ -45,13 +45,13 @@ export function createClipFiles(dir: string) {
     /** Makes a fragmented MP4 plain, in place. Null when there was nothing to do. A failure leaves the clip as it was. */
     async flatten(file: string): Promise<Flattened | null> {
       const path = pathOf(file)
-      const sidePath = `${path}.flat`
+      const sidePath = sidePathOf(path)
       try {
         const flattened = await writeFlat(path, sidePath)
-        if (flattened) renameOver(sidePath, path)
+        if (flattened) await whenFree(() => rename(sidePath, path))
         return flattened
       } finally {
-        await rm(sidePath, { force: true })
+        await removeSideFile(path)
       }
     },
   }
@@ -61,6 +61,11 @@ export function createClipFiles(dir: string) {
 export function clipPath(dir: string, file: string): string | null {
   return parseClipFileName(file) ? join(dir, file) : null
 }
+
+/** Where `flatten` writes the plain form of a clip. */
+const sidePathOf = (path: string) => `${path}.flat`
+
+export const removeSideFile = (path: string) => whenFree(() => rm(sidePathOf(path), { force: true }))
 
 /** 0 without a path, and for a file that is missing or can't be examined. */
 export function readableSize(path: string | null): number {

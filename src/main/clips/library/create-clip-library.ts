@@ -2,7 +2,7 @@ import { CLIP_TITLE_MAX, clipIdOfMediaUrl, type LibraryClip } from '../../../bri
 import { cutText } from '../../../bridge/cut-text'
 import type { ClipSharing } from '../sharing/create-clip-sharing'
 import { clipOf } from './clip-record'
-import { clipPath, readableSize, readableSizes } from './create-clip-files'
+import { clipPath, readableSize, readableSizes, removeSideFile } from './create-clip-files'
 import type { ClipRepair } from './create-clip-repair'
 import { type ClipIndex, NO_SUCH_CLIP } from './load-clip-index'
 import { serveClipFile } from './serve-clip-file'
@@ -49,6 +49,7 @@ export function createClipLibrary({ index, dir, trashItem, showItemInFolder, sha
         await sharing.forget(clipId)
       }
       await repair.settled(clipId) // Or the finished file would take the place of the trashed one.
+      await removeSideFile(path) // First: if it fails, the clip is still listed and can be deleted again.
       if (readableSize(path) > 0) await trashItem(path)
       await index.remove(clipId)
       return { status: 'removed' } as const

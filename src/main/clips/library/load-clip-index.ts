@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { z } from 'zod'
 import type { Clip } from '../../../bridge/clips/clip'
 import type { Log } from '../../backend/logger'
-import { replaceFile } from '../../backend/replace-file'
+import { replaceFile, whenFree } from '../../backend/replace-file'
 import { type ClipRecord, clipOf, clipRecord, parseClipFileName } from './clip-record'
 import { type ClipFiles, nullIfMissing } from './create-clip-files'
 
@@ -69,7 +69,7 @@ export async function loadClipIndex(deps: Deps) {
 
 /** An index that makes no sense is set aside. Its clips then come back as stray files. */
 async function readRecords({ files: { dir }, log }: Deps): Promise<ClipRecord[]> {
-  const text = await readFile(join(dir, CLIP_INDEX_FILE), 'utf8').catch(nullIfMissing)
+  const text = await whenFree(() => readFile(join(dir, CLIP_INDEX_FILE), 'utf8')).catch(nullIfMissing)
   if (text === null) return []
   try {
     return indexFile.parse(JSON.parse(text)).clips
@@ -77,7 +77,7 @@ async function readRecords({ files: { dir }, log }: Deps): Promise<ClipRecord[]>
     const keptAs = `index.unreadable-${Date.now()}.json`
     // The message of a syntax error quotes the text, which holds people's titles.
     log.warn('clips.index_unreadable', { error: error instanceof z.ZodError ? error.message : 'Not JSON', keptAs })
-    await rename(join(dir, CLIP_INDEX_FILE), join(dir, keptAs))
+    await whenFree(() => rename(join(dir, CLIP_INDEX_FILE), join(dir, keptAs)))
     return []
   }
 }

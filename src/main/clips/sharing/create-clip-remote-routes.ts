@@ -1,6 +1,7 @@
 import { type ZodType, z } from 'zod'
 import type { ClipSourceKind } from '../../../bridge/clips/clip'
 import type { ApiRequest, Refused } from '../../backend/api/api-answer'
+import { unreadReply } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { pathSegment } from '../../backend/api/path-segment'
 
@@ -130,7 +131,7 @@ export function createClipRemoteRoutes(requests: Requests) {
         route: 'clips-complete',
         request: { method: 'POST', path: `${clipRoute(ref)}/complete` },
         ref,
-        reply: anyObject,
+        reply: unreadReply,
         notFound: 'gone',
         refusals: {
           '403 not_clip_creator': 'not-creator',

@@ -160,7 +160,7 @@ test('waits longer and longer for a connection, and goes on from half a piece', 
 })
 
 test.each([
-  ['refuse 403 PATCH', 'failed', 1],
+  ['refuse 400 PATCH', 'failed', 1],
   ['refuse 409 PATCH', 'failed', 1],
   ['refuse 404 PATCH', 'failed', 1],
   [`refuse 409 upload_incomplete ${ROUTES}/`, 'failed', 1],

@@ -38,10 +38,10 @@ test.each([
   [204, '9', 'conflict'],
   [204, '1e1', 'conflict'],
   [409, '', 'conflict'],
+  [400, '', 'expired'],
   [403, '', 'expired'],
   [410, '', 'gone'],
   [503, '', 'offline'],
-  [400, '', 'refused'],
 ])('ten bytes sent at 10 and answered with %i and the offset "%s" are "%s"', async (status, offset, kind) => {
   const { tus } = tusAnswering(status, { 'upload-offset': offset })
   expect(await tus.send(`${endpoint}/1`, 't', 10, new Uint8Array(10), signal)).toMatchObject({ kind })

@@ -14,7 +14,7 @@ import { mapInboxRefusal } from '../../backend/api/inbox-refusal'
 import { pathSegment } from '../../backend/api/path-segment'
 import { vemraPageLink } from '../../backend/links/vemra-page-link'
 import type { Log } from '../../backend/logger'
-import { fieldOf, loggable } from '../inbox-requests'
+import { answeredSchema, fieldOf, loggable } from '../inbox-requests'
 import { discardRefusal, saveRefusal, sendRefusal } from './email-refusals'
 import { draftSchema, readEmailDraft } from './read-email-draft'
 
@@ -27,7 +27,7 @@ const UNCONFIRMED = { status: 'unconfirmed' } as const
 const listSchema = z.object({ mailbox: z.enum(MAILBOX_STATES), drafts: z.looseObject({ outcome: z.string() }).array() })
 const savedSchema = z.object({ draftBody: z.string(), edited: z.boolean() })
 const sentSchema = z.object({ dispatched: z.boolean() }).transform((sent) => ({ status: 'accepted' as const, ...sent }))
-const discardedSchema = z.object({ ok: z.literal(true) }).transform(() => ({ status: 'ok' as const }))
+const discardedSchema = answeredSchema.transform(() => ({ status: 'ok' as const }))
 
 class UnreadableEmail extends Error {
   override name = 'UnreadableEmail'

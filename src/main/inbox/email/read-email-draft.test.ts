@@ -8,6 +8,13 @@ const ENTRY = {
 }
 
 test.each([
+  { subject: null, draftBody: null },
+  { subject: undefined, draftBody: undefined },
+])('a draft with %o has empty texts', (texts) => {
+  expect(draftSchema.parse({ ...ENTRY, ...texts })).toMatchObject({ subject: '', draftBody: '' })
+})
+
+test.each([
   ['https://portal.example.com/confirm', 'portal.example.com'],
   ['http://portal.example.com', null],
   ['javascript:alert(1)', null],

@@ -6,9 +6,10 @@ import {
   type EmailDraft,
   type NextStepLink,
 } from '../../../bridge/inbox/email-drafts'
+import { orNull } from '../../../bridge/or-null'
 import { optionalText } from '../inbox-requests'
 
-const orNull = <Schema extends z.ZodType>(schema: Schema) => schema.nullable().default(null)
+const textOrEmpty = optionalText.transform((text) => text ?? '')
 const linkSchema = z.object({ href: optionalText, label: z.string() })
 
 export const draftSchema = z.object({
@@ -18,8 +19,8 @@ export const draftSchema = z.object({
   recipientName: optionalText,
   ccEmails: z.string().array(),
   bccEmails: z.string().array(),
-  subject: z.string(),
-  draftBody: z.string(),
+  subject: textOrEmpty,
+  draftBody: textOrEmpty,
   edited: z.boolean(),
   question: optionalText,
   choices: orNull(z.string().array()),

@@ -2,6 +2,7 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSyn
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { fakeScanner } from '../../../../tests/fake-scanner'
 import type { Log } from '../../backend/logger'
 import { createSettingsStore } from './create-settings-store'
 
@@ -40,6 +41,22 @@ test.each(['{"theme":"da', '[]', ''])('a file that holds %j is set aside, not wr
   expect(readdirSync(folder).sort()).toEqual(['settings.json', 'settings.json.unreadable-1234'])
   expect(readFileSync(join(folder, 'settings.json.unreadable-1234'), 'utf8')).toBe(content)
   expect(logged).toEqual(['settings.unreadable'])
+})
+
+test('settings that another program holds are waited for, and read before they are written', () => {
+  const { open, saved, filePath } = storeOver('{"theme":"dark","openAtLogin":true}')
+  const scanner = fakeScanner(filePath)
+  scanner.hold(4)
+  expect(open().get().theme).toBe('dark')
+
+  scanner.hold()
+  const store = open()
+  expect(store.get()).toMatchObject({ theme: 'system', openAtLogin: false })
+  expect(() => store.setNightUpdate(true)).toThrow('The settings could not be saved: ')
+  scanner.release()
+  store.setNightUpdate(true)
+  expect(saved()).toEqual({ theme: 'dark', openAtLogin: true, nightUpdate: true })
+  expect(store.get()).toMatchObject(saved())
 })
 
 test('a change that cannot be saved throws, and notifies no listener', () => {

@@ -4,7 +4,10 @@ import { createListeners } from '../../../bridge/create-listeners'
 import { NOTCH_CHOICES } from '../../../bridge/settings/settings-state'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
-import { replaceFile } from '../../backend/replace-file'
+import { isHeld, replaceFile, whenFreeSync } from '../../backend/replace-file'
+
+/** No window is open yet. */
+const START_LIMIT_MS = 5_000
 
 const SAVED = {
   recordVideo: z.boolean(),
@@ -39,19 +42,24 @@ type Options = { readonly filePath: string | null; readonly log: Log; readonly n
 /** The settings of this computer. Without a file they are kept in memory only. */
 export function createSettingsStore({ filePath, log, now = Date.now }: Options) {
   const listeners = createListeners<Settings>()
-  let saved: Saved = filePath ? readSettings(filePath, log, now) : {}
+  const read = (limitMs?: number) => (filePath ? readSettings(filePath, log, now, limitMs) : {})
+  /** Null while another program has held the file since the start. The next change reads it first. */
+  let saved = read(START_LIMIT_MS)
 
-  const get = (): Settings => ({ ...DEFAULTS, ...saved })
+  /** While they are unknown, the start must not take "open at login" for a choice that was never made. */
+  const get = (): Settings => ({ ...DEFAULTS, ...(saved ?? { openAtLogin: false }) })
   const setterOf =
     <Key extends keyof Saved>(key: Key) =>
     (value: NonNullable<Saved[Key]>) => {
-      const next = { ...saved, [key]: value }
       try {
+        const before = saved ?? read()
+        if (!before) throw new Error('Another program holds the file')
+        const next = { ...before, [key]: value }
         if (filePath) replaceFile(filePath, JSON.stringify(next))
+        saved = next
       } catch (error) {
         throw new Error(`The settings could not be saved: ${errorMessage(error)}`, { cause: error })
       }
-      saved = next
       listeners.notify(get())
     }
 
@@ -73,16 +81,19 @@ export function createSettingsStore({ filePath, log, now = Date.now }: Options) 
   }
 }
 
-/** Unknown keys stay in the file, for other versions of the app. An invalid value is dropped on its own. */
-function readSettings(filePath: string, log: Log, now: () => number): Saved {
+/**
+ * Unknown keys stay in the file, for other versions of the app. An invalid value is dropped on its own. Null when another
+ * program still holds the file after the limit.
+ */
+function readSettings(filePath: string, log: Log, now: () => number, limitMs?: number): Saved | null {
   let text: string
   try {
-    text = readFileSync(filePath, 'utf8')
+    text = whenFreeSync(() => readFileSync(filePath, 'utf8'), { limitMs })
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'ENOENT') {
       log.warn('settings.unreadable', { error: errorMessage(error) })
     }
-    return {}
+    return isHeld(error) ? null : {}
   }
   try {
     const found = z.record(z.string(), z.unknown()).parse(JSON.parse(text))
@@ -103,7 +114,7 @@ function isValid(key: string, value: unknown, log: Log): boolean {
 
 function setAside(filePath: string, log: Log, now: () => number) {
   try {
-    renameSync(filePath, `${filePath}.unreadable-${now()}`)
+    whenFreeSync(() => renameSync(filePath, `${filePath}.unreadable-${now()}`))
   } catch (error) {
     log.warn('settings.not_set_aside', { error: errorMessage(error) })
   }

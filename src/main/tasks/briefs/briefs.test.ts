@@ -27,6 +27,13 @@ test.each([
   expect(sent.map(({ method, body }) => (hasBase(body) ? `${method} with base` : method))).toEqual(requests)
 })
 
+test('a brief opens when a source in it has neither an id nor a value', async () => {
+  const source = { type: 'call', id: null, value: null }
+  const mark = { id: 'm', startOffset: 0, endOffset: 6, agentId: 'a', confidence: 1, sourceRefs: [source] }
+  const { tasks } = tasksAnswering(accepted({ brief: { ...BRIEF, ...WRITTEN, marks: [mark] } }))
+  expect(await tasks.brief({ kind: 'space', placeId: 'p' })).toMatchObject({ brief: { marks: [{ id: 'm' }] } })
+})
+
 test.each<[ApiAnswer, object]>([
   [{ kind: 'signed-out' }, WEB_SIGNED_OUT],
   [{ kind: 'unreachable' }, { kind: 'unreachable' }],

@@ -12,7 +12,7 @@ const WARNING_EVENTS = new Set<Keep['event']>(['paused', 'failed', 'set-aside'])
 
 type Deps = {
   readonly store: TextStore
-  /** False without a keychain, or while it is closed: the texts then last until the app quits. */
+  /** False without a keychain or while the file can't be used: the texts then last until the app quits. */
   readonly onDisk: () => Promise<boolean>
   readonly userId: () => Promise<string | null>
   readonly onPaused: () => void

@@ -1,4 +1,5 @@
 import { type ZodType, z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import type { ServiceAnswer } from '../../../bridge/service-answer'
 import {
   BRIEF_MAX_LENGTH,
@@ -42,7 +43,7 @@ const revisionSchema = z.object({
   source: z.string(),
   authorName: textOrNull,
 })
-const revisionsReply = z.object({ brief: briefSchema.nullable(), revisions: revisionSchema.array() })
+const revisionsReply = z.object({ brief: orNull(briefSchema), revisions: revisionSchema.array() })
 const revisionReply = z.object({ revision: revisionSchema.extend({ contentMarkdown: z.string() }) })
 const restoreReply = z.object({ status: z.string(), brief: briefSchema.optional() })
 

@@ -1,11 +1,12 @@
 import { type ZodType, z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import { readableList } from '../../../bridge/readable-list'
 import type { LinkKind, MembershipsByTask, TaskFollower, TaskLink } from '../../../bridge/tasks/task-connections'
 import type { ApiRequest, Refused } from '../../backend/api/api-answer'
-import { askFields } from '../../backend/api/ask-route'
+import { askFields, unreadReply } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapActionRefusal, mapWorkspaceRefusal } from '../../backend/api/refusals'
-import { textOrNull, unreadReply } from '../records/task-replies'
+import { textOrNull } from '../records/task-replies'
 import { missingFeature, missingIssue, sentenceOf } from '../task-refusals'
 import { tasksPath } from '../tasks-path'
 
@@ -33,9 +34,7 @@ const NOT_LINKED_FALLBACK = 'Vemra didn’t take that change.'
 
 const named = z.object({ id: z.string(), name: z.string() })
 const listsSchema = z.object({
-  home: z
-    .object({ listId: z.string(), listName: z.string(), spaceName: z.string(), folderName: textOrNull })
-    .nullable(),
+  home: orNull(z.object({ listId: z.string(), listName: z.string(), spaceName: z.string(), folderName: textOrNull })),
   others: z.object({ listId: z.string(), name: z.string() }).array(),
 })
 const pickerFolderSchema = z

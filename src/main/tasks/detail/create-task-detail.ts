@@ -4,7 +4,7 @@ import { readableList } from '../../../bridge/readable-list'
 import type { NewSubtask } from '../../../bridge/tasks/task-change'
 import { repeatRuleSchema, type TaskDetail, type TimeEntry } from '../../../bridge/tasks/task-detail'
 import type { Refused } from '../../backend/api/api-answer'
-import { askFields, askRoute } from '../../backend/api/ask-route'
+import { askFields, askRoute, unreadReply } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapActionRefusal, mapWorkspaceRefusal, missingRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
@@ -17,7 +17,6 @@ import {
   sentSubtasksSchema,
   sentTaskSchema,
   textOrNull,
-  unreadReply,
 } from '../records/task-replies'
 import { invalidChoice, NOT_AVAILABLE } from '../task-refusals'
 import { tasksPath } from '../tasks-path'

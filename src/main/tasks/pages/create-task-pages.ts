@@ -42,12 +42,12 @@ export function createTaskPages({ requests, log }: { readonly requests: Requests
       return isOlder ? addOnOlderVemra(send, call) : sent.answer
     }
     const { status, reply } = sent
-    if (isChange && status !== 204 && !TASK_WEB_ANSWERS[route].safeParse(reply).success) {
-      log.error('tasks.page_answer_unreadable', { route, status })
-      // Without a body, a page says that it can't confirm the change. Without JSON, it wasn't the server that answered.
-      return reply === null ? { kind: 'unreachable' } : { kind: 'answer', status, body: null }
-    }
     if (status === 204 || reply === null) return { kind: 'answer', status, body: null }
+    if (isChange && !TASK_WEB_ANSWERS[route].safeParse(reply).success) {
+      log.error('tasks.page_answer_unreadable', { route, status })
+      // Without a body, a page says that it can't confirm the change.
+      return { kind: 'answer', status, body: null }
+    }
 
     const checked = bound.read('tasks-web-page', TASK_WEB_ANSWERS[route], status, reply)
     if (isChange) log.info('tasks.page_saved', { route, status })

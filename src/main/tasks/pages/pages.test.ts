@@ -71,12 +71,10 @@ test('a reply that a page could not read fails the request', async () => {
   await expect(tasks.webRequest(request('GET /api/forms'))).rejects.toThrow("can't read")
 })
 
-test.each<[unknown, object]>([
-  [{ form: {} }, { kind: 'answer', status: 200, body: null }],
-  [null, { kind: 'unreachable' }],
-])('a change that was answered with %j is not called a failure', async (body, answer) => {
+test.each([{ form: {} }, null])('a change that was answered with %j is not called a failure', async (body) => {
   const { tasks } = tasksAnswering({ kind: 'ok', status: 200, body })
-  expect(await tasks.webRequest(request('POST /api/forms', { listId: ID, name: 'Visits' }))).toEqual(answer)
+  const answer = await tasks.webRequest(request('POST /api/forms', { listId: ID, name: 'Visits' }))
+  expect(answer).toEqual({ kind: 'answer', status: 200, body: null })
 })
 
 test('a server without the newer add gets the older one, in the same workspace', async () => {

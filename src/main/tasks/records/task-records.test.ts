@@ -42,6 +42,11 @@ test('a word that only a newer server knows costs the row one thing', () => {
   expect(task).toMatchObject({ priority: 'none', assignee: { id: 'u', name: 'Crew' } })
 })
 
+test.each([{}, { name: null }, { name: '' }])('somebody with %j is still the assignee', (named) => {
+  const task = toTask(sentTask({ assignee: { type: 'user', id: 'u', ...named } }), () => {})
+  expect(task.assignee).toMatchObject({ id: 'u', name: 'Unnamed member' })
+})
+
 test.each(['America/Los_Angeles', 'Pacific/Kiritimati'])('a day is read back as written in %s', (zone) => {
   vi.stubEnv('TZ', zone)
   expect(calendarDay(midnightUtc('2026-03-08'))).toBe('2026-03-08')

@@ -1,13 +1,11 @@
 import { z } from 'zod'
+import { personName } from '../../../bridge/account/person-name'
 import { readableList } from '../../../bridge/readable-list'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
 import { FILTER_FIELD_TYPES, FILTER_UNITS, filterConditionSchema } from '../../../bridge/tasks/task-filter'
 
 /** A text that the server may leave out. */
 export const textOrNull = z.string().nullable().default(null)
-
-/** For a write whose reply isn't used. */
-export const unreadReply = z.unknown().transform(() => ({}))
 
 export const sentStatusSchema = z.object({
   key: z.string(),
@@ -31,7 +29,7 @@ export const sentTaskSchema = z.object({
     .object({
       type: z.enum(['user', 'agent']).catch('user'),
       id: z.string(),
-      name: z.string(),
+      name: personName,
       avatarUrl: z.string().nullish(),
     })
     .nullish(),

@@ -11,11 +11,11 @@ import {
 } from '../../../bridge/tasks/space-tree'
 import { SWATCH_HEX, type TaskSwatch } from '../../../bridge/tasks/task-colors'
 import type { ApiRequest } from '../../backend/api/api-answer'
-import { askFields, askRoute } from '../../backend/api/ask-route'
+import { askFields, askRoute, unreadReply } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapWorkspaceRefusal, type RefusalMapping } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
-import { textOrNull, unreadReply } from '../records/task-replies'
+import { textOrNull } from '../records/task-replies'
 import { pathOf, tasksPath } from '../tasks-path'
 import { conflicts, structureRefused } from './structure-refused'
 

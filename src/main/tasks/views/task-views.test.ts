@@ -3,6 +3,7 @@ import { filtersFromParams, filtersToParams, type TaskNarrowing } from '../../..
 import type { TaskViewRequest } from '../../../bridge/tasks/task-view'
 import { accepted, refused, tasksAnswering } from '../tasks-answering'
 import { boardMoreQuery, viewQuery } from './view-queries'
+import { boardReplySchema } from './view-replies'
 
 const LIST = { spaceId: 's', folderId: 'f', listId: 'l' }
 const FOLDER = { ...LIST, listId: null }
@@ -103,4 +104,8 @@ test('only the rows of a list carry pictures, and an occurrence without a day is
     data: { tasks: [{ picture: null }], occurrences: [{ id: 'o2', dueDay: '2026-03-03' }], narrowing: null },
   })
   expect(logged).toEqual([['tasks.date_unreadable', { route: 'tasks-calendar' }]])
+})
+
+test('a column without further cards has no cursor', () => {
+  expect(boardReplySchema.shape.nextCursors.parse({ open: null, done: '20' })).toEqual({ done: '20' })
 })

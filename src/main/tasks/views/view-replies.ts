@@ -47,8 +47,12 @@ export const listReplySchema = placeReplySchema.extend({
 
 export const boardReplySchema = placeReplySchema.extend({
   columns: z.object({ status: sentStatusSchema, total: z.number(), tasks }).array(),
-  /** By status key on the board of one list, by list id on any other. */
-  nextCursors: z.record(z.string(), z.string()),
+  /** By status key on the board of one list, by list id on any other. Null means no more, as in every `nextCursor`. */
+  nextCursors: z
+    .record(z.string(), textOrNull)
+    .transform((sent) =>
+      Object.fromEntries(Object.entries(sent).filter((entry): entry is [string, string] => entry[1] !== null)),
+    ),
   filter: sentFilterSchema,
   narrowing,
 })

@@ -3,11 +3,11 @@ import { applyOwnChanges } from '../../../bridge/apply-own-changes'
 import { cleanStatusName, type StatusChange, type StatusEntry } from '../../../bridge/tasks/task-bulk'
 import { STATUS_COLOR_HEX } from '../../../bridge/tasks/task-colors'
 import type { Refused } from '../../backend/api/api-answer'
-import { askRoute } from '../../backend/api/ask-route'
+import { askRoute, unreadReply } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapActionRefusal, missingRoute } from '../../backend/api/refusals'
 import { toStatus } from '../records/task-records'
-import { type SentStatus, sentStatusSchema, unreadReply } from '../records/task-replies'
+import { type SentStatus, sentStatusSchema, textOrNull } from '../records/task-replies'
 import { sentenceOf } from '../task-refusals'
 import { tasksPath } from '../tasks-path'
 
@@ -18,7 +18,7 @@ const COLUMN_GONE = { status: 'not-saved', code: 'column_gone', message: null } 
 const columnsSchema = z.object({ columns: sentStatusSchema.array() })
 const removedSchema = columnsSchema.extend({
   moved: z.number(),
-  movedTo: z.string().nullable(),
+  movedTo: textOrNull,
   movedIds: z.string().array(),
 })
 const inUseSchema = z.object({ affected: z.object({ key: z.string(), count: z.number() }).array() })

@@ -6,10 +6,9 @@ import {
   type ReorderRequest,
 } from '../../../bridge/tasks/task-bulk'
 import type { Refused } from '../../backend/api/api-answer'
-import { askFields } from '../../backend/api/ask-route'
+import { askFields, unreadReply } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapActionRefusal, missingRoute } from '../../backend/api/refusals'
-import { unreadReply } from '../records/task-replies'
 import { tasksPath } from '../tasks-path'
 import { createStatusChanges } from './create-status-changes'
 

@@ -1,14 +1,15 @@
 import { z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import { readableList } from '../../../bridge/readable-list'
 import type { AddableSpace, NeighbourPlace, NewTask, TaskChange } from '../../../bridge/tasks/task-change'
 import type { Refused } from '../../backend/api/api-answer'
-import { askFields, askRoute } from '../../backend/api/ask-route'
+import { askFields, askRoute, unreadReply } from '../../backend/api/ask-route'
 import type { Requests } from '../../backend/api/create-calls-requests'
 import { mapActionRefusal, mapWorkspaceRefusal, missingRoute } from '../../backend/api/refusals'
 import type { Log } from '../../backend/logger'
 import type { TaskRows } from '../records/create-task-rows'
 import { toStatus } from '../records/task-records'
-import { savedTaskSchema, sentStatusSchema, sentTaskSchema, textOrNull, unreadReply } from '../records/task-replies'
+import { savedTaskSchema, sentStatusSchema, sentTaskSchema, textOrNull } from '../records/task-replies'
 import { firstIssueOf, invalidChoice, isInvalidBody, missingFeature, NOT_AVAILABLE, sentenceOf } from '../task-refusals'
 import { tasksPath } from '../tasks-path'
 import { changeBody, newTaskBody } from './write-bodies'
@@ -39,7 +40,7 @@ const peopleSchema = z
   .transform(({ members }) => ({ people: members.map(({ userId, name }) => ({ id: userId, name })) }))
 /** A change that changed nothing has no id. */
 const updatedSchema = savedTaskSchema.extend({ changeId: textOrNull })
-const placedSchema = z.object({ task: sentTaskSchema.nullable(), changeId: textOrNull })
+const placedSchema = z.object({ task: orNull(sentTaskSchema), changeId: textOrNull })
 
 type Deps = { readonly requests: Requests; readonly rows: TaskRows; readonly log: Log }
 

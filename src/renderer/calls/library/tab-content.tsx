@@ -31,8 +31,9 @@ export function TabContent({ list, shown, items, loadOn, layout, onOpenCall, onM
   const { page } = shown
   const { result } = page
   const today = useLocalToday()
-  const empty = emptyKind(page, items.length)
   const hasNextPage = loadOn.more.hasMore
+  // The platform may hide all calls of a page, and have more on the next one.
+  const empty = hasNextPage ? null : emptyKind(page, items.length)
   const pageFacts = useMemo(() => ({ monthCounts: result.monthCounts, hasNextPage }), [result.monthCounts, hasNextPage])
   // New groups would make the list work out the offsets of all its rows again.
   const groups = useMemo(() => groupCallsByDay(items, today, pageFacts), [items, today, pageFacts])

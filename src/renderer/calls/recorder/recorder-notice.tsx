@@ -35,6 +35,7 @@ export function RecorderNotice({ state, closing }: { state: RecorderView; closin
     case 'idle':
     case 'starting':
     case 'unsupported':
+    case 'not-configured':
       return null
     case 'error':
     case 'unavailable':

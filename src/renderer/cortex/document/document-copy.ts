@@ -55,7 +55,7 @@ export const DOCUMENT_COPY = {
 
   // The body
   content: 'Content',
-  documentEmpty: 'This document is empty.',
+  documentEmpty: 'This document has no text.',
   onThisPage: 'On this page',
   referencedBy: (count: number) => `Referenced in ${plural(count, 'place', 'places')}`,
   webOnlyTitle: 'This file opens on the web',

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
@@ -169,7 +169,14 @@ test('a file that is no picture fails, and can be read again', async () => {
   await bridge.answer('cortex.viewerRead', { ...file, contentType: 'application/octet-stream' })
   await press('Try again')
   await bridge.answer('cortex.viewerRead', { ...file, contentType: 'image/png; charset=binary' })
-  expect(await screen.findByRole('img', { name: 'Plan' })).toHaveProperty('src', 'data:image/png;base64,AA==')
+  const picture = await screen.findByRole('img', { name: 'Plan' })
+  expect(picture).toHaveProperty('src', 'data:image/png;base64,AA==')
+
+  fireEvent.error(picture) // As for a damaged file.
+  screen.getByText(DOCUMENT_COPY.pictureFailed)
+  await press('Try again')
+  await bridge.answer('cortex.viewerRead', { ...file, contentType: 'image/png' })
+  await screen.findByRole('img', { name: 'Plan' })
 })
 
 test('a viewer that needs a newer app gives way to the link to the web', async () => {

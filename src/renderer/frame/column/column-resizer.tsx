@@ -27,7 +27,7 @@ export function ColumnResizer({ dragging, collapsed, separatorProps }: ColumnRes
         if (tipRef.current) tipRef.current.style.top = `${clientY - TIP_HEIGHT_PX / 2}px`
       }}
       className={cx(
-        'group absolute inset-y-0 -left-1.5 z-10 w-3 cursor-col-resize touch-none select-none outline-hidden [app-region:no-drag]',
+        'group absolute inset-y-0 -left-1.5 z-11 w-3 cursor-col-resize touch-none select-none outline-hidden [app-region:no-drag]',
         'any-pointer-coarse:-left-3 any-pointer-coarse:w-6',
       )}
     >

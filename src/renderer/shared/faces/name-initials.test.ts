@@ -12,6 +12,7 @@ test.each([
   { name: 'דנה לוי', person: 'דל' },
   { name: 'محمد علي', person: 'مع' },
   { name: '𐐨𐐩 𐐪', person: '𐐀𐐂' },
+  { name: '이서연'.normalize('NFD'), person: '이' },
   { name: '', person: '·' },
   { name: '  ', person: '·' },
   { name: '+49 151 2345', person: '·' },

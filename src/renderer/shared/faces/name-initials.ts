@@ -25,6 +25,7 @@ export function workspaceInitial(name: string): string {
 
 function wordsOf(text: string): string[] {
   return text
+    .normalize()
     .split(/\s+/)
     .map((word) => word.replace(/\P{L}/gu, ''))
     .filter(Boolean)

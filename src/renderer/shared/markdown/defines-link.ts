@@ -6,6 +6,10 @@ const FILE_OR_HOST = /[^.]\.[a-z][a-z\d]+$/
 const CODE = /(?<!`)(`+)(?!`).*?(?<!`)\1(?!`)/gs
 const BRACKETS = /(?<!\\)\[((?:[^[\]\\]|\\.)+)\](?!\()/g
 
+/** Outside lists and quotes. */
+const DEFINITION = /^ {0,3}\[((?:[^[\]\\]|\\.)+)\]:[ \t]*<?([^\s>]*)/gm
+const LINK_TARGET = /\]\(<?([^\s<>()]+)/g
+
 /** Which labels a text uses. Those in "[the page][2]" and "[2][]" can only mean links. */
 export type LabelUses = { readonly used: ReadonlySet<string>; readonly linked: ReadonlySet<string> }
 
@@ -24,10 +28,29 @@ export function labelUses(text: string): LabelUses {
   const withoutCode = text.replace(CODE, ({ length }) => ' '.repeat(length)) // Such as `rows[i][j]`.
   const used = new Set<string>()
   const linked = new Set<string>()
+  const targets = new Set(Array.from(text.matchAll(LINK_TARGET), ([, target]) => target))
+  const definitions = new Map(
+    Array.from(text.matchAll(DEFINITION), ([, name = '', target = '']) => [normalLabel(name), target]),
+  )
+
+  /** "[1][2]" cites two sources if "[1]: Noor" stands below. */
+  function isBehindLinkText(label: string, index: number): boolean {
+    if (withoutCode[index - 1] !== ']') return false
+    const before = normalLabel(text.slice(text.lastIndexOf('[', index - 1) + 1, index - 1))
+    return before === label || !definitions.has(before)
+  }
+  /** The editor writes "[MIT][license]" as "[MIT](license)", and leaves the definition behind. */
+  function isWrittenOut(label: string): boolean {
+    const target = definitions.get(label) ?? ''
+    return targets.has(target) && !SCHEME.test(target)
+  }
+
   for (const { 0: brackets, 1: name = '', index } of text.matchAll(BRACKETS)) {
     const label = normalLabel(name)
     const end = index + brackets.length
-    const isLinked = !label.startsWith('^') && (withoutCode[index - 1] === ']' || withoutCode.startsWith('[]', end))
+    const isLinked =
+      !label.startsWith('^') &&
+      (isBehindLinkText(label, index) || withoutCode.startsWith('[]', end) || isWrittenOut(label))
     if (isLinked) linked.add(label)
     if (isLinked || text[end] !== ':') used.add(label)
   }

@@ -1,7 +1,10 @@
 import { createContext, type ReactNode, useContext } from 'react'
-import type { Components } from 'react-markdown'
+import type { Components, Options } from 'react-markdown'
+import remarkBreaks from 'remark-breaks'
+import remarkGfm from 'remark-gfm'
 import { cx } from '../cx'
 import { TickBox } from '../fields/tick-box'
+import { remarkDefinitions } from './remark-definitions'
 
 const MARKDOWN_COPY = { imageNotShown: 'Image not shown', done: 'Done', toDo: 'To do' }
 
@@ -9,6 +12,13 @@ export const MARKDOWN_LINK_CLASS = 'wrap-anywhere text-accent underline underlin
 
 export const imageNotShown = (src: string | undefined) =>
   src ? `${MARKDOWN_COPY.imageNotShown}: ${src}` : MARKDOWN_COPY.imageNotShown
+
+/** "A date takes 5~8 bytes, a time 4~7" has nothing struck out: that takes two tildes. */
+export const REMARK_PLUGINS = [
+  [remarkGfm, { singleTilde: false }],
+  remarkBreaks,
+  remarkDefinitions,
+] satisfies Options['remarkPlugins']
 
 /**
  * A footnote has no link back to its place in the text, which would only show as a dead arrow. The hidden label of the

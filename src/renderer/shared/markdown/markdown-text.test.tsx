@@ -20,10 +20,18 @@ test.each([
   ['See [the plan][1] of [4:05].\n\n[1]: plan.md\n[4:05]: https://a.test', 'See the plan of 4:05.'],
   ['See [the plan][1], [Guide][].\n\n[1]: Plan.PDF\n[guide]: handbook', 'See the plan, Guide.'],
   ['See [the plan][1].\n\n- [1]: Plan.PDF', 'See [the plan][1]. [1]: Plan.PDF'],
+  ['See [the plan](docs) or [Guide][].\n\n[old]: docs\n[guide]: docs', 'See the plan or Guide.'],
+  ['Both ask [1][2].\n\n[1]: Noor\n[2]: Maren', 'Both ask [1][2]. [1]: Noor [2]: Maren'],
+  ['[MIT][mit]\n\n[mit]: license', 'MIT'],
   ['`m[i][j]`:\n\n[j]: column\n\nThen [j].', 'm[i][j]: [j]: column Then [j].'],
   ['At [4:05][12:10], [1].\n\n[12:10]: Budget\n[1]: https://a.test', 'At [4:05][12:10], 1. [12:10]: Budget'],
 ])('a line is the definition of a link only if it has an address and a link uses it: %j', (text, expected) => {
   expect(shown(text).textContent?.replace(/\s+/g, ' ').trim()).toBe(expected)
+})
+
+test('only two tildes strike out', () => {
+  const struckOut = shown('A date takes 5~8 bytes, a time 4~7, ~~and a day 2~~').querySelectorAll('del')
+  expect([...struckOut].map(({ textContent }) => textContent)).toEqual(['and a day 2'])
 })
 
 test('the footnotes have neither a heading nor an arrow back', () => {

@@ -1,14 +1,10 @@
 import type { ReactNode } from 'react'
 import Markdown, { type Components, type UrlTransform } from 'react-markdown'
-import remarkBreaks from 'remark-breaks'
-import remarkGfm from 'remark-gfm'
-import { FOOTNOTE_OPTIONS, MomentContext } from './markdown-components'
+import { FOOTNOTE_OPTIONS, MomentContext, REMARK_PLUGINS } from './markdown-components'
 import { PlainOnError } from './plain-on-error'
 import { remarkCallMoments } from './remark-call-moments'
-import { remarkDefinitions } from './remark-definitions'
 
-const PLUGINS = [remarkGfm, remarkBreaks, remarkDefinitions]
-const PLUGINS_WITH_MOMENTS = [...PLUGINS, remarkCallMoments]
+const PLUGINS_WITH_MOMENTS = [...REMARK_PLUGINS, remarkCallMoments]
 
 type Props = {
   readonly children: string
@@ -27,7 +23,7 @@ export function MarkdownText({ renderMoment, className, ...markdown }: Props) {
       <div className={className}>
         <PlainOnError text={markdown.children}>
           <Markdown
-            remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : PLUGINS}
+            remarkPlugins={renderMoment ? PLUGINS_WITH_MOMENTS : REMARK_PLUGINS}
             remarkRehypeOptions={FOOTNOTE_OPTIONS}
             {...markdown}
           />

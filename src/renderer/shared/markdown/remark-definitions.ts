@@ -39,7 +39,8 @@ const DEFINITION = /^\[((?:[^[\]\\]|\\.)+)\]:[ \t]*<?([^\s>]+)>?[ \t]*(?:["'(].*
 
 /**
  * Definitions of links, as `definesLink` has them: every other line is text. So is a definition that no link uses, but
- * one of an address that stands by itself: the editor writes such links out, and leaves the definition behind.
+ * one of an address, or of another link's target, that stands by itself: the editor writes such links out, and leaves the
+ * definition behind.
  */
 export function remarkDefinitions(this: Processor) {
   const { parser } = this
@@ -102,9 +103,11 @@ const linkDefinition = (linked: LabelUses['linked']): Construct => ({
 function showUnusedDefinitions(tree: MarkdownNode, file: { readonly value: unknown }) {
   const definitions: { readonly parent: MarkdownNode; readonly definition: MarkdownNode }[] = []
   const used = new Set<string | undefined>()
+  const targets = new Set<string | undefined>()
   const waiting = [tree] // Not recursive: nesting has no bound.
   for (let node = waiting.pop(); node; node = waiting.pop()) {
     if (node.type === 'linkReference' || node.type === 'imageReference') used.add(node.identifier)
+    if (node.type === 'link' || node.type === 'image') targets.add(node.url)
     for (const child of node.children ?? []) {
       if (child.type === 'definition') definitions.push({ parent: node, definition: child })
       waiting.push(child)
@@ -112,7 +115,7 @@ function showUnusedDefinitions(tree: MarkdownNode, file: { readonly value: unkno
   }
   for (const { parent, definition } of definitions) {
     const { identifier, url = '', position } = definition
-    if (used.has(identifier) || (parent === tree && isAddress(url))) continue
+    if (used.has(identifier) || (parent === tree && (isAddress(url) || targets.has(url)))) continue
     const value = String(file.value).slice(position?.start.offset, position?.end.offset)
     const paragraph = { type: 'paragraph', children: [{ type: 'text', value }] }
     parent.children = parent.children?.map((child) => (child === definition ? paragraph : child))

@@ -8,7 +8,7 @@ export const ageText = (at: string, now: number) => inboxAge(at, now) ?? dayOf(a
 /** How long ago a comment was written or a change made. */
 export function Age({ at, now }: { at: string; now: number }) {
   return (
-    <time dateTime={at} data-tip={dayOf(at)} className="whitespace-nowrap text-muted type-caption">
+    <time dir="ltr" dateTime={at} data-tip={dayOf(at)} className="whitespace-nowrap text-muted type-caption">
       {ageText(at, now)}
     </time>
   )

@@ -24,7 +24,7 @@ export function TreeRemoveDialog({ item, onClose, onRemoved }: TreeRemoveDialogP
   const { busy, error, run } = useStructureRun(name)
 
   async function remove() {
-    if (kind === 'list') retireLiveUndo() // Sends a delete that waits: in an archived list it would do nothing.
+    if (kind !== 'folder') retireLiveUndo() // Sends a delete that waits: in an archived place it would do nothing.
     const done = await run(() => vemra.tasks.remove({ kind, id }), entity, kind === 'folder' ? 'delete' : 'archive')
     if (!done) return
     onClose()

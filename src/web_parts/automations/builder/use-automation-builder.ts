@@ -154,6 +154,8 @@ function useSave({ location, rule, onWritten, onClose, onSaved }: BuilderOptions
       const message = messageOf(error)
       showToast({ message: isMounted.current ? message : withSubject(message, own.name), tone: 'error' })
       if (!isMounted.current) onWritten(saved, { ...latest.current, isSaving: false })
+      // The list reads what is stored now. After another failure it may not be able to, and would be lost.
+      if (message === CHANGED_MEANWHILE || isOutcomeOpen(error)) onSaved()
     } finally {
       isSaving.current = false
       setSaving(false)

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import { readableList } from '../../../bridge/readable-list'
 import { firstOfEach } from '../../../renderer/shared/first-of-each'
 import { dashboardBrandSchema } from '../charts/board-theme-props'
@@ -45,7 +46,7 @@ export type RecurringTask = z.infer<typeof recurringTaskSchema>
 const anomalySchema = z.object({ id: text, severity: text, findingType: text, title: text })
 export type Anomaly = z.infer<typeof anomalySchema>
 
-const chatThreadSchema = z.object({ id: text, title: text.nullable(), lastMessageAt: text })
+const chatThreadSchema = z.object({ id: text, title: orNull(text), lastMessageAt: text })
 export type ChatThread = z.infer<typeof chatThreadSchema>
 
 const pinnedDocumentsSchema = z.object({
@@ -72,8 +73,8 @@ const aiFirstSchema = z.discriminatedUnion('status', [
           id: text,
           label: text,
           count: z.union([count, text]),
-          href: text.nullable(),
-          comingSoon: text.nullable(),
+          href: orNull(text),
+          comingSoon: orNull(text),
         }),
       ),
     }),

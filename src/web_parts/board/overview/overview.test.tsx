@@ -42,6 +42,14 @@ test('each card stands alone: one fails, one is never sent, one is unknown, and 
   expect(screen.getAllByText('Unknown card')).toHaveLength(1)
 })
 
+test('a step of the score may come without a link and a reason', () => {
+  const rows = [{ id: 'voice', label: 'Voice agents', count: 0 }]
+  const view = { score: 72, fillPercent: 72, companyViewHref: '/company', rows }
+  const draw = { ...DRAW, aiFirst: ready({ status: 'ready', view }) }
+  render(<DesktopFixedCardBoard draw={draw} workspaceId="w" fallback="On the web" />)
+  expect(screen.getByRole('button', { name: /^Voice agents/ })).toBeTruthy()
+})
+
 test.each([
   { draw: null, shows: 'On the web' },
   { draw: { ...DRAW, answers: null }, shows: 'On the web' },

@@ -40,7 +40,7 @@ export const MentionNode = NodeExtension.create({
 
   renderHTML: ({ node }) => [
     'span',
-    { [MENTION_USER_ID_ATTRIBUTE]: node.attrs.id ?? '', class: MENTION_CLASS_NAME },
+    { [MENTION_USER_ID_ATTRIBUTE]: node.attrs.id ?? '', class: MENTION_CLASS_NAME, dir: 'auto' },
     displayText(node),
   ],
   renderText: ({ node }) => displayText(node),

@@ -51,7 +51,7 @@ export function mentionOrNull(href: string | undefined, link: LinkElement | unde
   const userId = mentionUserIdFromHref(href)
   if (!userId) return null
   return (
-    <span {...{ [MENTION_USER_ID_ATTRIBUTE]: userId }} className={MENTION_CLASS_NAME}>
+    <span {...{ [MENTION_USER_ID_ATTRIBUTE]: userId }} dir="auto" className={MENTION_CLASS_NAME}>
       @{mentionLabelFromText(textOf(link))}
     </span>
   )

@@ -1,4 +1,5 @@
-import { type AnyExtension, InputRule, Mark, Node } from '@tiptap/core'
+import { type AnyExtension, InputRule, Mark, Node, PasteRule } from '@tiptap/core'
+import type { MarkType } from '@tiptap/pm/model'
 import { StarterKit } from '@tiptap/starter-kit'
 import { NODE_WRITERS } from '../markdown/node-writers'
 import { beginItemsWithText } from '../markdown/pasted-html'
@@ -22,8 +23,8 @@ export function editorStarterKit() {
       HTMLAttributes: { target: '_blank', rel: 'noreferrer noopener' },
       // Browsers skip blanks and control characters in a scheme. Main decides what a click may open.
       isAllowedUri: (address) => !NOT_A_LINK.test(address.replace(/[^!-~]/g, '')),
-      // "notes.md" is no address.
-      shouldAutoLink: (address) => /^(?:https?:\/\/|mailto:)/i.test(address),
+      // "notes.md" is no address, and "https://a.test/123…" only a part of one.
+      shouldAutoLink: (address) => /^(?:https?:\/\/|mailto:)[^…]*$/i.test(address),
     },
   })
 }
@@ -40,15 +41,22 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
       addPasteRules: () => [], // Pasted text is read as markdown, which knows better what is emphasis.
     })
   }
+  if (extension instanceof Mark && extension.name === 'link') {
+    return extension.extend({
+      addPasteRules() {
+        return this.parent?.().map((rule) => exceptInLinks(rule, this.type)) ?? []
+      },
+    })
+  }
   if (!(extension instanceof Node)) return extension
-  // Its paste handler takes a numbered list from the markdown reader, and drops the formatting in it.
-  if (extension.name === 'orderedList') return extension.extend({ addProseMirrorPlugins: () => [] })
 
   const serialize = NODE_WRITERS[extension.name]
   if (!serialize) return extension
   const markdown =
     extension.name === 'listItem' ? { serialize, parse: { updateDOM: beginItemsWithText } } : { serialize }
-  return extension.extend({ addStorage: () => ({ markdown }) })
+  const fitted = extension.extend({ addStorage: () => ({ markdown }) })
+  // Its paste handler takes a numbered list from the markdown reader, and drops the formatting in it.
+  return extension.name === 'orderedList' ? fitted.extend({ addProseMirrorPlugins: () => [] }) : fitted
 }
 
 /** The stars of "2 * 4 * 5" stay. */
@@ -62,6 +70,18 @@ function withoutBlanksInside({ find, handler, undoable }: InputRule): InputRule 
       const inner = match?.at(-1)
       if (!match || inner === undefined || inner !== inner.trim()) return null
       return { index: match.index, text: match[0], replaceWith: inner }
+    },
+  })
+}
+
+/** A link that shows its address in a short form keeps its own address. */
+function exceptInLinks({ find, handler }: PasteRule, link: MarkType): PasteRule {
+  return new PasteRule({
+    find,
+    handler(match) {
+      const { state, range } = match
+      // With null, Tiptap would drop the rule's other matches, too.
+      return state.doc.rangeHasMark(range.from, range.to, link) ? undefined : handler(match)
     },
   })
 }

@@ -1,8 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { renderToStaticMarkup } from 'react-dom/server'
 import Markdown from 'react-markdown'
-import remarkBreaks from 'remark-breaks'
-import remarkGfm from 'remark-gfm'
 import { expect, test, vi } from 'vitest'
 import { clientDocuments } from '../../../../stand_in/platform/cortex/seed/client-documents'
 import {
@@ -12,7 +10,7 @@ import {
 } from '../../../../stand_in/platform/cortex/seed/company-documents'
 import type { Entry } from '../../../../stand_in/platform/cortex/seed/outline'
 import { pasteInto, pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
-import { remarkDefinitions } from '../../../renderer/shared/markdown/remark-definitions'
+import { REMARK_PLUGINS } from '../../../renderer/shared/markdown/markdown-components'
 import { loadMarkdown, markdownOf } from './lossless-markdown'
 
 const ENVELOPE = '<!-- vemra:widget:0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5 -->'
@@ -20,7 +18,7 @@ const ENVELOPE = '<!-- vemra:widget:0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5 -->'
 /** What the reader shows. */
 const read = (markdown: string) =>
   renderToStaticMarkup(
-    <Markdown remarkPlugins={[remarkGfm, remarkBreaks, remarkDefinitions]} urlTransform={(address) => address}>
+    <Markdown remarkPlugins={REMARK_PLUGINS} urlTransform={(address) => address}>
       {markdown}
     </Markdown>,
   )
@@ -36,10 +34,14 @@ const AWKWARD = {
   'bare address': 'See https://a.test/_x_y/~z and a_b',
   'reference link': 'See [the page][1].\n\n[1]: https://a.test "Title"',
   'reference link below text': 'See [the page][1] of [Noor].\n\n[Noor]: **Drawings**\n[1]: https://a.test',
-  footnote: 'Measured[^1].\n\n[^1]: In the hall.',
+  footnotes: 'Measured[^1] twice[^注1].\n\n[^1]: In the hall.\n\n[^注1]: In May.',
+  'sources side by side': 'Both ask [1][2].\n\n[1]: Noor\n[2]: Maren',
+  'reference link to a file': '[MIT][license] by Noor\n\n[license]: license',
   'nested fence': '````md\n```js\nx\n```\n````',
   'indented code': 'Before\n\n    code\n\n    more',
   'nested lists': '3. a\n   - b\n     1. c\n4. d',
+  'list that counts from 0': '0. a\n1. b',
+  'blanks in code': "- `a('  b')` c\n- d `e  `",
   'loose list': '* a\n\n* b',
   'neighbouring lists': '- a\n\n* b\n\n- c',
   'list that begins with a list': '- a\n- - b',
@@ -110,6 +112,25 @@ test('every edited block of the company’s documents reads as before', () => {
     editEveryBlock(editor)
     expect(read(markdownOf(editor).replaceAll('ж', '')), name).toBe(read(body))
   }
+})
+
+test.each([
+  ['front matter', '---\nname: trace\ntags:\n  - halls\n---\n\n# Trace', 'name'],
+  ['a list with the address of a link', '- [2]: https://a.test\n- Other\n\nSee [the page][2].', 'Other'],
+  ['text beside a bold link', 'から[**b**](https://a.test)です', 'か'],
+])('a letter typed into %s is all that changes in the stored text', (_name, markdown, words) => {
+  const editor = testEditor(markdown)
+  const at = 1 + editor.state.doc.textContent.indexOf(words) + words.length
+  editor.view.dispatch(editor.state.tr.insertText('ж', at))
+  expect(markdownOf(editor)).toBe(markdown.replace(words, `${words}ж`))
+})
+
+test('a heading behind a byte order mark is a heading', () => {
+  expect(testEditor('\uFEFF# Halls').state.doc.firstChild?.type.name).toBe('heading')
+})
+
+test('a list in a list begins right below its item', () => {
+  expect(testEditor('- a\n  - b').getHTML()).toContain('<p>a</p><ul')
 })
 
 test('an envelope right under an edited line stays an envelope', () => {
@@ -259,6 +280,11 @@ test.each([
   ['<ul><li><input type="checkbox" checked> Done</li></ul>', '- [x] Done'],
   ['<ol><li><h3>Plan</h3></li><li>Build</li></ol>', '1. ### Plan\n2. Build'],
   ['<p><b>Costs</b><i> </i>rise</p>', '**Costs** rise'],
+  ['<b style="font-weight:normal"><span style="font-weight:700">Costs</span> rise</b>', '**Costs** rise'],
+  [
+    '<p>See <a href="https://a.test/123456">https://a.test/123…</a> or https://b.test</p>',
+    'See [https://a.test/123…](https://a.test/123456) or <https://b.test>',
+  ],
   ['<p>Seehttps://a.test/b<br>Next</p>', 'Seehttps://a.test/b  \nNext'],
   ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
 ])('pasted markup stays what it is: %s', async (html, markdown) => {
@@ -272,4 +298,20 @@ test('a table that is pasted into a line of text stays whole', async () => {
   editor.commands.focus('end')
   await pasteInto(editor, { html: '<table><tr><td>Row</td><td>dB</td></tr><tr><td>1</td><td>54</td></tr></table>' })
   expect(markdownOf(editor)).toBe('Levels:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |')
+})
+
+test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {
+  const editor = testEditor('| a |  |\n| --- | --- |\n| 1 | 2 |')
+  editor.commands.setTextSelection('| a | '.length + 1)
+  await pasteInto(editor, { plain: 'b\r\n' })
+  editor.commands.setTextSelection(editor.state.doc.textContent.indexOf('| 1') + 1)
+  await pasteInto(editor, { plain: '| 0 | 0 |\r\n' })
+  expect(markdownOf(editor)).toBe('| a | b |\n| --- | --- |\n| 0 | 0 |\n| 1 | 2 |')
+})
+
+test('copied text is as plain as it looks, with an item of a list in each line', () => {
+  const { state, view } = testEditor('Run `npm test`:\n\n- **one**\n  - two\n- three\n\nDone')
+  const copied = (from: number, to: number) => view.serializeForClipboard(state.doc.slice(from, to)).text
+  expect(copied(0, state.doc.content.size)).toBe('Run npm test:\none\ntwo\nthree\n\nDone')
+  expect(copied(5, 13)).toBe('npm test')
 })

@@ -6,7 +6,7 @@ export type MarkdownWriter = Parameters<MarkdownNodeSpec['serialize']>[0] & { re
 type NodeWriter = (state: MarkdownWriter, node: Node, parent: Node, index: number) => void
 
 /** The reader makes links of bare addresses and footnotes of "[^1]". A backslash would break either. */
-const VERBATIM = /(https?:\/\/[^\s<>[\]`*\\]*[^\s<>[\]`*\\_~]|\[\^[\w-]+\])/
+const VERBATIM = /(https?:\/\/[^\s<>[\]`*\\]*[^\s<>[\]`*\\_~]|\[\^[^\s[\]\\*`<&~]+\])/
 const BARE_ADDRESS_AT_END = /(?:https?:\/\/|www\.)\S+$/
 const TASK_MARKER = /^\\\[([ xX])\\\](?= |$)/
 /** Block syntax that the library's escaping lets through at the start of a line. */
@@ -43,6 +43,15 @@ export const NODE_WRITERS: Readonly<Record<string, NodeWriter>> = {
     const fence = '`'.repeat(runs.reduce((length, run) => Math.max(length, run.length + 1), 3))
     state.text(`${fence}${node.attrs.language ?? ''}\n${node.textContent}\n${fence}`, false)
     state.closeBlock(node)
+  },
+
+  /** As the library writes it, but for a list that counts from 0. */
+  orderedList(state, list, parent, index) {
+    const start = list.attrs.start ?? 1
+    const width = String(start + list.childCount - 1).length
+    const listsAbove = index - 1 - parent.children.slice(0, index).findLastIndex(({ type }) => type !== list.type)
+    const end = listsAbove % 2 === 1 ? ') ' : '. '
+    state.renderList(list, ' '.repeat(width + 2), (item) => String(start + item).padStart(width) + end)
   },
 
   listItem(state, item) {
@@ -92,7 +101,7 @@ function escapeText(state: MarkdownWriter, text: string, startsLine: boolean): s
 /** Whether `neighbour` has an emphasis that `node` lacks, and is written with punctuation at the edge they share. */
 function hasPunctuatedEmphasis(neighbour: Node, edge: 0 | -1, node: Node): boolean {
   const own = neighbour.marks.filter((mark) => !mark.isInSet(node.marks)).map(({ type }) => type.name)
-  if (isBreak(neighbour) || !own.some((name) => EMPHASIS_MARKS.includes(name))) return false
+  if (isBreak(neighbour) || !EMPHASIS_MARKS.includes(own[0] ?? '')) return false // The outermost is the one beside it.
   const character = [...neighbour.textContent].at(edge) ?? ''
   if (/\s/.test(character)) return false
   return !WORD_CHARACTER.test(character) || own.includes('link') || own.includes('code')

@@ -24,6 +24,8 @@ const PASTED_LITERALS = [
 const PASTED_LITERAL = new RegExp(PASTED_LITERALS.map(({ source }) => source).join('|'), 'uy')
 /** Stars before a word, which the same stars close wherever they come next: "**src/** holds the code". */
 const OPENING_STARS = /(?<![\p{L}\p{N}*/])\*+(?=[\p{L}\p{N}])/uy
+/** As notes and skills for agents begin. Markdown would read it as a rule and a heading. */
+const FRONT_MATTER = /^---[ \t]*\n[^\s:]+:(?=\s).*\n(?:[ \t]*\S.*\n)*?---[ \t]*(?=\n|$)/
 
 export type MarkdownIt = Parameters<NonNullable<NonNullable<MarkdownNodeSpec['parse']>['setup']>>[0]
 type CoreState = Parameters<MarkdownIt['core']['process']>[0]
@@ -53,6 +55,13 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     { alt: ['paragraph', 'blockquote'] },
   )
 
+  // Without a token, its lines stay as their source.
+  md.block.ruler.before('hr', 'front_matter', (state, from) => {
+    const lines = from === 0 && FRONT_MATTER.exec(state.src)?.[0].split('\n')
+    if (lines) state.line = lines.length
+    return Boolean(lines)
+  })
+
   keepTextThatLooksLikeDefinitions(md)
 
   md.inline.ruler.before('escape', 'pasted_literals', (state, silent) => {
@@ -71,7 +80,7 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
 
   /** The parser reads nothing below this depth, which would show, and be saved, as nothing. */
   const deepestLevel = Number(Reflect.get(md.options, 'maxNesting')) - 1
-  const isReadable = ({ type, level }: Token) => type !== 'table_open' && level < deepestLevel
+  const isReadable = ({ type, level }: Token) => type !== 'table_open' && type !== 'definition' && level < deepestLevel
 
   md.core.ruler.push('top_level_blocks', (state) => {
     const source = state.src.split('\n')
@@ -79,7 +88,9 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     state.tokens = topLevelBlocks(state.tokens, source).flatMap(({ tokens, lines }) => {
       const isHeld = tokens.length > 0 && tokens.every(isReadable)
       const text = source.slice(...lines).join('\n')
-      const content = isHeld ? tokens : [html(`<pre ${SOURCE_BLOCK_ATTRIBUTE}>${md.utils.escapeHtml(text)}</pre>`)]
+      // The parser writes a line feed behind a hidden paragraph, which would show above a list in a list.
+      const shown = tokens.filter(({ hidden }) => !hidden)
+      const content = isHeld ? shown : [html(`<pre ${SOURCE_BLOCK_ATTRIBUTE}>${md.utils.escapeHtml(text)}</pre>`)]
       collected?.push(lines)
       return collected ? [html('<section>'), ...content, html('</section>')] : content
     })
@@ -88,9 +99,10 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
   return function readBlocks(markdown: string): ReadBlock[] {
     const blockLines: Lines[] = []
     collected = blockLines
-    const html = parser.parse(markdown)
+    const html = parser.parse(markdown.replace(/^\uFEFF/, '')) // A heading behind a byte order mark would be text.
     collected = null
 
+    const schemaParser = SchemaParser.fromSchema(schema)
     const sections = [...new DOMParser().parseFromString(html, 'text/html').body.children]
     const lineBreaks = [...markdown.matchAll(/\r\n?|\n/g)]
     return blockLines.map(([from, to], at) => {
@@ -98,7 +110,7 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
       const start = breakBefore ? breakBefore.index + breakBefore[0].length : 0
       const end = lineBreaks[to - 1]?.index ?? markdown.length
       const section = sections[at]
-      const [node, ...more] = section ? SchemaParser.fromSchema(schema).parse(section).children : []
+      const [node, ...more] = section ? schemaParser.parse(section, { preserveWhitespace: true }).children : []
       // What falls apart into several nodes couldn't be written back as one block.
       if (node && more.length === 0) return { node, start, end }
       return { node: schema.node(SourceBlock.name, null, schema.text(markdown.slice(start, end))), start, end }
@@ -165,12 +177,16 @@ function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
 
     const [label, { href }] = definition
     const isUsed = text.uses.used.has(label) || (!endsParagraph && state.level === 0 && isAddress(href))
-    // An edit of a list or a quote would lose a definition in it, so there only an address makes one.
+    // A definition turns the list or quote around it into a source block, so there only an address makes one.
     const linked = state.level === 0 ? text.uses.linked : new Set<string>()
     const isDefinition = isUsed && definesLink(label, href, linked)
     if (!isDefinition) text.belowRefused.add(state.line)
-    if (isDefinition && !endsParagraph) known[label] ??= definition[1]
-    else state.line = line
+    if (isDefinition && !endsParagraph) {
+      known[label] ??= definition[1]
+      if (state.level > 0) state.push('definition', '', 0)
+    } else {
+      state.line = line
+    }
     return isDefinition
   }
   md.block.ruler.at('reference', rule, { alt: ['paragraph'] })

@@ -1,7 +1,9 @@
 import { Node } from '@tiptap/core'
-import { type Node as ProseMirrorNode, Slice } from '@tiptap/pm/model'
+import { DOMParser, type ParseOptions, type Node as ProseMirrorNode, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
+import type { EditorView } from '@tiptap/pm/view'
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
+import { withoutStyles } from '../pictures/read-clipboard'
 import { preparePastedHtml, SOURCE_BLOCK_ATTRIBUTE } from './pasted-html'
 
 const markdown: MarkdownNodeSpec = {
@@ -24,10 +26,38 @@ export const SourceBlock = Node.create({
   parseHTML: () => [{ tag: `pre[${SOURCE_BLOCK_ATTRIBUTE}]`, preserveWhitespace: 'full', priority: 60 }],
   renderHTML: () => ['pre', { [SOURCE_BLOCK_ATTRIBUTE]: '', spellcheck: 'false' }, 0],
   addStorage: () => ({ markdown }),
-  addProseMirrorPlugins: () => [
-    new Plugin({ props: { transformPastedHTML: preparePastedHtml, transformPasted: withWholeTables } }),
-  ],
+  addProseMirrorPlugins() {
+    const { schema } = this.editor
+    return [
+      new Plugin({
+        props: {
+          transformPastedHTML: (html) => preparePastedHtml(withoutStyles(html)),
+          clipboardParser: new StyledParser(schema, DOMParser.fromSchema(schema).rules),
+          transformPastedText: withinTableRow,
+          transformPasted: withWholeTables,
+          clipboardTextSerializer: plainText,
+        },
+      }),
+    ]
+  },
 })
+
+/** Gives pasted elements the styles that `withoutStyles` took from their markup: they say what is bold. */
+class StyledParser extends DOMParser {
+  override parseSlice(dom: HTMLElement, options?: ParseOptions) {
+    for (const element of dom.querySelectorAll<HTMLElement>('[data-style]')) {
+      element.style.cssText = element.dataset.style ?? ''
+    }
+    return super.parseSlice(dom, options)
+  }
+}
+
+/** Spreadsheets end each copy with a line break, which would split the row that a cell is pasted into. */
+function withinTableRow(text: string, _isPlain: boolean, { state }: EditorView): string {
+  const { parent, parentOffset } = state.selection.$from
+  const line = parent.textContent.slice(0, parentOffset).split('\n').at(-1)
+  return parent.type.name === 'sourceBlock' && line?.includes('|') ? text.replace(/(?:\r\n?|\n)$/, '') : text
+}
 
 /** The first row of a table that is pasted into a line of text would otherwise become a part of that line. */
 function withWholeTables({ content, openStart, openEnd }: Slice): Slice {
@@ -36,3 +66,13 @@ function withWholeTables({ content, openStart, openEnd }: Slice): Slice {
 
 const isTable = (node: ProseMirrorNode | null) =>
   node?.type.name === 'sourceBlock' && /^\|.*\|\n\|.*\|$/s.test(node.textContent)
+
+/** Each item of a list in a line of its own, and an empty line between other blocks. */
+function plainText({ content }: Slice): string {
+  let text = ''
+  content.nodesBetween(0, content.size, (node, _position, parent) => {
+    if (node.isTextblock && text) text += parent?.type.name === 'listItem' ? '\n' : '\n\n'
+    text += node.text ?? node.type.spec.toText?.({ node }) ?? ''
+  })
+  return text
+}

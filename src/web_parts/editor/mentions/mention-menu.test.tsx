@@ -106,6 +106,8 @@ test.each([
   ['Lucía Ferrer', 'lucia, f', false],
   ['Lucía Ferrer', 'lucia) ', false],
   ['J. O’Brien', 'j. o’b', true],
+  ['मोना सिंह', 'मोना', true],
+  ['मोना सिंह', 'मीना', false],
 ])('of the person %s, "@%s" is a part: %s', (name, query, isPart) => {
   expect(nameMatches(name, query)).toBe(isPart)
 })

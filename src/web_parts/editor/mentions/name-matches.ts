@@ -13,5 +13,5 @@ export function nameMatches(name: string, query: string): boolean {
 }
 
 function wordsOf(text: string): string[] {
-  return searchKey(text).match(/[\p{L}\p{N}]+/gu) ?? []
+  return searchKey(text).match(/[\p{L}\p{M}\p{N}]+/gu) ?? []
 }

@@ -18,6 +18,9 @@ export function clipboardCarriesContent({ plain, html, files }: Clipboard): bool
   return meaningful || !textOnlyIdentifiesThePaste(plain, imageSrc, files)
 }
 
+/** The content policy refuses styles in markup, even while it is only read, and reports each one. Code may set them. */
+export const withoutStyles = (html: string) => html.replace(/(<\w[^<>]*?\s)style=/gi, '$1data-style=')
+
 function readClipboardHtml(html: string) {
   const images: Element[] = []
   function isContent(node: Node): boolean {
@@ -26,7 +29,7 @@ function readClipboardHtml(html: string) {
     if (node.tagName === 'IMG') return images.push(node) > 1
     return !WRAPPER_TAGS.has(node.tagName) || [...node.childNodes].some(isContent)
   }
-  const meaningful = isContent(new DOMParser().parseFromString(html, 'text/html').body)
+  const meaningful = isContent(new DOMParser().parseFromString(withoutStyles(html), 'text/html').body)
   return { meaningful, imageSrc: images[0]?.getAttribute('src') ?? null }
 }
 

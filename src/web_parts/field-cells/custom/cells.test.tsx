@@ -1,10 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { CellField } from '../../../bridge/tasks/field-config'
 import { FieldCell, type FieldCellProps } from '../field-cell'
 import ListTaskCellEditor from '../list-task-cell-editor'
 import { linkCardView } from './link-rules'
+import { typedNumber } from './typed-cells'
 
 const fieldOf = (type: string, config = {}): CellField => ({ id: 'f', name: 'Field', type, config })
 
@@ -34,8 +35,11 @@ test.each<[type: string, stored: unknown, typed: string, written: unknown[]]>([
   ['number', 5, '7{Enter}', [7]],
   ['money', 5, '5{Enter}', []],
   ['money', { amount: 5, currency: 'EUR' }, '5{Enter}', [{ amount: 5, currency: 'USD' }]],
+  ['number', 5, '0.1{ArrowUp}{ArrowUp}{Enter}', [0.3]],
+  ['number', 5, '9.95{ArrowUp}{Enter}', [10]],
+  ['number', 5, '1,5{ArrowUp}{Enter}', []],
 ])('a %s field with %j, over which "%s" is typed, writes %j', async (type, stored, typed, written) => {
-  const { onChange } = showCell(type, stored, {}, { max: 10 })
+  const { onChange } = showCell(type, stored, {}, { max: 10, precision: 1 })
   const box = screen.getByRole(type === 'number' || type === 'money' ? 'spinbutton' : 'textbox')
   await typeOver(box, typed)
   expect(onChange.mock.calls).toEqual(written.map((value) => [value]))
@@ -57,15 +61,24 @@ test('a refused number keeps its text and says why, and a new stored value repla
 test('a box with a text that is no number doesn’t clear the stored one, even when it is removed', async () => {
   const { onChange, unmount } = showCell('number', 5)
   const box = screen.getByRole<HTMLInputElement>('spinbutton')
-  const isBad = vi.spyOn(box, 'validity', 'get').mockReturnValue({ badInput: true } as ValidityState)
-  box.focus()
-  fireEvent.input(box, { target: { value: '' } })
-  fireEvent.blur(box)
+  await typeOver(box, '5e{Enter}')
   expect(screen.getByRole('alert').textContent).toBe('must be a number')
   box.focus()
   unmount()
-  expect(isBad).toHaveBeenCalled()
   expect(onChange).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['1.5', '1250,50', null],
+  ['1.5', ' -12,500.5', -12_500.5],
+  ['1.5', '1,5', null],
+  ['1,5', '1250,50', 1250.5],
+  ['1,5', '1250.50', 1250.5],
+  ['1,5', '1.250,50', null],
+])('where 1.5 is written %s, "%s" is read as %o', (written, typed, number) => {
+  const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(written)
+  onTestFinished(() => locale.mockRestore())
+  expect(typedNumber(typed)).toBe(number)
 })
 
 test.each(['text', 'url'])('what is typed into a %s cell is saved when the cell is removed, once', async (type) => {

@@ -1,5 +1,6 @@
 // The cells whose value is typed into a box: texts, numbers and amounts of money.
-import type { ComponentProps } from 'react'
+import type { ComponentProps, KeyboardEvent } from 'react'
+import { clamp } from '../../../bridge/clamp'
 import { numberRulesOf, resolveMoneyCurrency } from '../../../bridge/tasks/field-config'
 import { parseDecimal } from '../../../bridge/tasks/field-numbers'
 import { isCleared, readMoneyValue, readNumberValue, readStringValue } from '../../../bridge/tasks/field-values'
@@ -72,7 +73,7 @@ export function NumberCell({ field, value: raw, onChange, disabled }: CellProps)
     onChange,
     editOf(typed) {
       if (typed.trim() === '') return value === null ? null : { write: null }
-      const number = parseDecimal(typed)
+      const number = typedNumber(typed)
       if (number === null) return { refusal: NOT_A_NUMBER }
       return number === value ? null : checkedEdit(field, number)
     },
@@ -102,7 +103,7 @@ export function MoneyCell({ field, value: raw, onChange, disabled }: CellProps) 
     onChange,
     editOf(typed) {
       if (typed.trim() === '') return isCleared(raw) ? null : { write: null }
-      const amount = parseDecimal(typed)
+      const amount = typedNumber(typed)
       if (amount === null) return { refusal: NOT_A_NUMBER }
       const isSame = amount === value?.amount && currency === value.currency
       return isSame ? null : checkedEdit(field, { amount, currency })
@@ -110,7 +111,7 @@ export function MoneyCell({ field, value: raw, onChange, disabled }: CellProps) 
   })
   return (
     <WithRefusal refusal={refusal}>
-      <NumberBox {...boxProps} aria-label={MONEY_COPY.amount(field.name)} step="any" disabled={disabled} />
+      <NumberBox {...boxProps} aria-label={MONEY_COPY.amount(field.name)} disabled={disabled} />
       <span className="shrink-0 px-1 text-muted type-caption">
         <span className="sr-only">{MONEY_COPY.currency}</span>
         {/* An old amount may be in another currency. A new one is always in the field's. */}
@@ -120,22 +121,51 @@ export function MoneyCell({ field, value: raw, onChange, disabled }: CellProps) 
   )
 }
 
-/**
- * A number that is typed or stepped with the arrow keys. Without the browser's little buttons, the wheel scrolls the
- * page and leaves the number alone.
- */
-export function NumberBox({ className, ...rest }: Omit<ComponentProps<'input'>, 'type'>) {
+type NumberBoxProps = Omit<ComponentProps<'input'>, 'value' | 'min' | 'max' | 'step'> & {
+  readonly value: string
+  readonly min?: number
+  readonly max?: number
+  readonly step?: number
+}
+
+/** A number that is typed or stepped with the arrow keys. The browser's own number box would drop a comma. */
+export function NumberBox({ value, min, max, step = 1, className, onKeyDown, ...rest }: NumberBoxProps) {
+  function stepByArrow(event: KeyboardEvent<HTMLInputElement>) {
+    const { key, currentTarget: box } = event
+    if ((key !== 'ArrowUp' && key !== 'ArrowDown') || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    const number = box.value.trim() === '' ? 0 : typedNumber(box.value)
+    if (number === null) return
+    const next = Number((number + (key === 'ArrowUp' ? step : -step)).toPrecision(15)) // Without the tail of 0.1 + 0.2.
+    box.setRangeText(String(clamp(next, min ?? -Infinity, max ?? Infinity)), 0, box.value.length, 'end')
+    box.dispatchEvent(new Event('input', { bubbles: true }))
+  }
   return (
     <input
       inputMode="decimal"
       autoComplete="off"
       {...rest}
-      type="number"
-      className={cx(
-        CELL_BOX_CLASS,
-        'text-right tabular-nums [&::-webkit-inner-spin-button]:hidden [&::-webkit-outer-spin-button]:hidden',
-        className,
-      )}
+      type="text"
+      role="spinbutton"
+      value={value}
+      aria-valuenow={typedNumber(value) ?? undefined}
+      aria-valuemin={min}
+      aria-valuemax={max}
+      onKeyDown={(event) => {
+        stepByArrow(event)
+        onKeyDown?.(event)
+      }}
+      className={cx(CELL_BOX_CLASS, 'text-right tabular-nums', className)}
     />
   )
+}
+
+const THOUSANDS = /^-?\d{1,3}(,\d{3})+(\.\d*)?$/
+
+/** Null for a text that is no number. */
+export function typedNumber(typed: string): number | null {
+  // On such a system, the number pad types a comma for decimals. On all others, a comma may part thousands.
+  const writesComma = (1.5).toLocaleString() === '1,5'
+  if (writesComma) return parseDecimal(typed.replace(',', '.'))
+  return parseDecimal(THOUSANDS.test(typed.trim()) ? typed.replaceAll(',', '') : typed)
 }

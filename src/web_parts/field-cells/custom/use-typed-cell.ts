@@ -1,4 +1,4 @@
-import { type ChangeEvent, type FocusEvent, type FormEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { type ChangeEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
 import { type CellEdit, useSaveOnRemoval } from './cell-edit'
 
@@ -24,10 +24,9 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
   const [typed, setTyped] = useState<{ readonly text: string; readonly over: string } | null>(null)
   const [refusal, setRefusal] = useState<string | null>(null)
   const [hasFocus, setHasFocus] = useState(false)
-  /** These three are ahead of the state, for a blur or a removal that comes before the next render. */
+  /** These two are ahead of the state, for a blur or a removal that comes before the next render. */
   const draft = useRef<string | null>(null)
   const isInUse = useRef(false)
-  const unreadableBox = useRef<Box | null>(null)
 
   if (typed && !hasFocus && typed.over !== shown) reset()
 
@@ -36,18 +35,10 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     setTyped(null)
     setRefusal(null)
   }
-  function leaveUnsaved(box: Box) {
-    reset()
-    unreadableBox.current = null
-    box.value = shown // React leaves a number box alone whose text is no number.
-    box.blur()
-  }
 
-  function onBlur({ currentTarget: box }: FocusEvent<Box>) {
+  function onBlur() {
     isInUse.current = false
     setHasFocus(false)
-    // The browser reports a text that is no number as empty, and saving that would clear the value.
-    if (box.validity.badInput) return setRefusal(NOT_A_NUMBER)
     const text = draft.current
     const edit = text === null ? null : editOf(text)
     if (text === null || edit === null) return reset()
@@ -58,7 +49,8 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
 
   function onKeyDown(event: KeyboardEvent<Box>) {
     if (takesEscape(event)) {
-      leaveUnsaved(event.currentTarget)
+      reset()
+      event.currentTarget.blur()
     } else if (isEnter(event) && (!multiline || event.metaKey || event.ctrlKey)) {
       event.preventDefault()
       event.currentTarget.blur()
@@ -67,13 +59,10 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
 
   function editOnRemoval(): CellEdit {
     if (draft.current === null) return null
-    if (unreadableBox.current) return { refusal: NOT_A_NUMBER }
     if (isInUse.current) return editOf(draft.current)
     return refusal === null ? null : { refusal }
   }
-  useSaveOnRemoval(editOnRemoval, onChange, () =>
-    unreadableBox.current ? textOnScreen(unreadableBox.current) : draft.current,
-  )
+  useSaveOnRemoval(editOnRemoval, onChange, () => draft.current)
 
   const boxProps = {
     value: typed?.text ?? shown,
@@ -81,9 +70,6 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     'aria-invalid': refusal || readError ? true : undefined,
     /** Tells the window's report of unsaved work that this text is safe. */
     'data-saved': typed === null && refusal === null ? '' : undefined,
-    onInput: ({ currentTarget }: FormEvent<Box>) => {
-      unreadableBox.current = currentTarget.validity.badInput ? currentTarget : null
-    },
     onChange: ({ target }: ChangeEvent<Box>) => {
       draft.current = target.value
       setTyped({ text: target.value, over: shown })
@@ -96,10 +82,4 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     onKeyDown,
   }
   return { boxProps, refusal, isTyped: typed !== null }
-}
-
-/** The value of a number box leaves out a text that is no number. Only the selection has it, which moves the focus. */
-function textOnScreen(box: Box): string {
-  box.select()
-  return getSelection()?.toString() ?? ''
 }

@@ -2,6 +2,9 @@ import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist'
 import { within } from '../../../bridge/time/start-timer'
 
 const PDF_TEARDOWN_WAIT_MS = 3_000
+/** Chromium leaves a canvas empty, without an error, if one side is longer. */
+const MAX_CANVAS_SIDE = 65_535
+const MAX_CANVAS_PIXELS = 2 ** 26
 
 export type PdfPage = Pick<PDFPageProxy, 'getViewport' | 'render' | 'cleanup'>
 export type PdfDocument = Pick<PDFDocumentProxy, 'numPages'> & { getPage(pageNumber: number): Promise<PdfPage> }
@@ -47,15 +50,21 @@ export async function waitForPdfTeardowns(): Promise<void> {
 
 type PaintOptions = { readonly scale: number; readonly pixelRatio?: number; readonly signal?: AbortSignal }
 
-/** Sizes the canvas's pixel buffer for the page, and renders it there. An abort rejects. */
+/** Sizes the canvas's pixel buffer for the page, and renders it there: a very long one less sharply. An abort rejects. */
 export async function paintPdfPage(
   page: PdfPage,
   canvas: HTMLCanvasElement,
-  { scale, pixelRatio = 1, signal }: PaintOptions,
+  { scale, pixelRatio: wantedRatio = 1, signal }: PaintOptions,
 ): Promise<void> {
   const viewport = page.getViewport({ scale })
-  canvas.width = Math.max(1, Math.floor(viewport.width * pixelRatio))
-  canvas.height = Math.max(1, Math.floor(viewport.height * pixelRatio))
+  const { width, height } = viewport
+  const largestRatio = Math.min(
+    MAX_CANVAS_SIDE / Math.max(width, height),
+    Math.sqrt(MAX_CANVAS_PIXELS / width / height),
+  )
+  const pixelRatio = Math.min(wantedRatio, largestRatio)
+  canvas.width = Math.max(1, Math.floor(width * pixelRatio))
+  canvas.height = Math.max(1, Math.floor(height * pixelRatio))
   const transform = pixelRatio === 1 ? undefined : [pixelRatio, 0, 0, pixelRatio, 0, 0]
   const task = page.render({ canvas, viewport, transform })
   const cancel = () => task.cancel()

@@ -5,7 +5,7 @@ import { sentRecord, statusColumns } from '../sent-records'
 
 const text = z.string()
 const ids = readableList(text).catch([])
-const namesById = z.record(text, text).catch({})
+const namesById = z.record(text, text.catch('')).catch({})
 const people = readableList(z.object({ id: text, label: text, avatarUrl: text.nullable().catch(null) })).catch([])
 const tableField = z.object({ id: text, listId: text, name: text, type: text, config: sentRecord.catch({}) })
 

@@ -45,6 +45,7 @@ function readOf(tasks: readonly object[], canEdit = true) {
     ],
     tasks,
     customFields: FIELDS,
+    userNamesById: { [id('a')]: 'Ada', [id('e')]: '', [id('f')]: null },
     canEditByTaskId: Object.fromEntries(tasks.map((one) => [Reflect.get(one, 'id'), canEdit])),
   })
   if (!read) throw new Error('The table can’t be read')
@@ -96,6 +97,11 @@ test('titles and estimates are typed down the table without the mouse', async ()
     { timeEstimateMs: 1.5 * HOUR_MS },
   ])
   screen.getByRole('button', { name: 'Estimate for Tune the organ: 1h 30m. Edit' })
+})
+
+test('somebody without a name goes by their id, and nobody else does', () => {
+  openTable(['a', 'e', 'f'].map((letter) => task(letter, { assigneeUserId: id(letter) })))
+  for (const name of ['Ada', 'User · eeeeeeee', 'User · ffffffff']) screen.getByText(name)
 })
 
 test('Escape leaves an estimate as it was, and the cell selected', async () => {
@@ -182,7 +188,7 @@ test.each([
   ['0', null, null],
   ['5', 5 * HOUR_MS, null],
   ['.25', null, { write: HOUR_MS / 4 }],
-  ['1e', null, { refusal: 'Enter a number.' }],
+  ['1e', null, { refusal: 'must be a number' }],
   ['-1', null, { refusal: 'Must be at least 0.' }],
 ])('an estimate of %o after %o is %o', (typed, stored, edit) => {
   expect(estimateEdit(typed, stored)).toEqual(edit)

@@ -46,6 +46,12 @@ test('people have their weeks, and late work lies in the current one', () => {
   expect(buildPeopleBlocks(rows).map((block) => block.person.label)).toEqual(['Ada', 'EVE'])
 })
 
+test('people without a name are unnamed members, with or without tasks', () => {
+  const tasks = task('a', { dueDate: TODAY, assignee: { ...person('eve'), label: null } })
+  const rows = rowsOf(tasks, { roster: [{ userId: 'ada', displayName: '' }] })
+  expect(rows.map((row) => row.person.label)).toEqual(['Unnamed member', 'Unnamed member'])
+})
+
 test.each([
   [10 * HOUR_MS, false],
   [10 * HOUR_MS + 1, true],

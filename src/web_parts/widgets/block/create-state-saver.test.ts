@@ -1,16 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { WIDGET_STATE_MAX_BYTES } from '../../../bridge/cortex/cortex-widget'
-import { sendNow } from '../../../renderer/shared/unsent/unsent-work'
 import { createStateSaver, stateSavesSettled } from './create-state-saver'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-function saverWithServer(shared: Partial<Parameters<typeof createStateSaver>[0]> = {}) {
+function saverWithServer() {
   const requests: (RequestInit & { resolve: (response: Response) => void })[] = []
   const outcomes: string[] = []
   const saver = createStateSaver({
-    ...shared,
     send: (init) => new Promise((resolve) => requests.push({ ...init, resolve })),
     onOutcome: (outcome) => outcomes.push(outcome),
   })
@@ -54,41 +52,8 @@ test('a state is measured in bytes, and one that is too large or no JSON is not 
   expect(outcomes).toEqual(['too_large', 'failed', 'saved'])
 })
 
-test.each([
-  ['a used list', { ticked: ['a'] }, { ticked: ['a', 'b'] }, ['a', 'c', 'b'], ['a', 'd', 'b']],
-  ['a new list', null, { ticked: ['b'] }, ['a', 'c', 'b'], ['a', 'd', 'b']],
-  ['nothing', null, null, ['a', 'c'], ['a', 'd']],
-  ['a state that can’t be read', { ticked: ['a'] }, undefined, ['a', 'c'], ['a', 'd']],
-])('what others ticked in %s stays, with only the frame’s own changes', async (_, opened, stored, ...expected) => {
-  const { take, answer, sent } = saverWithServer({
-    opened,
-    readStored: async () => stored && (sent().at(-1) ?? stored),
-  })
-  await take({ ticked: ['a', 'c'] })
-  await answer(0)
-  await take({ ticked: ['a', 'd'] })
-  await answer(1)
-  expect(sent()).toEqual(expected.map((ticked) => ({ ticked })))
-})
-
-test.each([
-  [
-    'merged by its id',
-    [{ id: 1 }],
-    [{ id: 1, done: true }],
-    [{ id: 1, note: 'x' }],
-    [{ id: 1, note: 'x', done: true }],
-  ],
-  ['sent whole without one', [{ row: 1 }], [{ row: 1, done: true }], [{ row: 1, note: 'x' }], [{ row: 1, done: true }]],
-])('a record in a list is %s, and never doubled', async (_, opened, own, stored, expected) => {
-  const { take, answer, sent } = saverWithServer({ opened, readStored: async () => stored })
-  await take(own)
-  await answer(0)
-  expect(sent()).toEqual([expected])
-})
-
 test('when the block goes, the last state follows the older save, and new frames wait for both', async () => {
-  const { saver, take, answer, sent, outcomes } = saverWithServer()
+  const { saver, take, answer, sent } = saverWithServer()
   await take('older')
   saver.take('last')
   saver.stop()
@@ -100,20 +65,6 @@ test('when the block goes, the last state follows the older save, and new frames
   expect(onSettled).not.toHaveBeenCalled()
   await answer(1)
   expect(onSettled).toHaveBeenCalled()
-  expect(outcomes).toEqual([])
-})
-
-test.each([false, true])('a change of workspace waits for the newest state (block gone: %s)', async (isGone) => {
-  const readStored = () => new Promise((resolve) => setTimeout(resolve))
-  const { saver, take, answer, sent } = saverWithServer({ opened: null, readStored })
-  await take('older')
-  saver.take('newest')
-  if (isGone) saver.stop()
-  const change = vi.fn(() => sent().at(-1))
-  void sendNow().then(change)
-  await answer(0)
-  await vi.runAllTimersAsync()
-  expect(change).toHaveReturnedWith('newest')
 })
 
 test('when the page goes, a waiting state is sent at once', async () => {

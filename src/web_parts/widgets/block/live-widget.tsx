@@ -37,10 +37,7 @@ export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidge
 
   const iframeRef = useRef<HTMLIFrameElement>(null)
   const [hasEscaped, setHasEscaped] = useState(false)
-  const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({
-    ...{ slug, widgetId, onStateSaved },
-    record: widget,
-  })
+  const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({ slug, widgetId, onStateSaved })
   const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, {
     onState: onStateMessage,
     frameKey: address,

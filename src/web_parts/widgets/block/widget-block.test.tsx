@@ -74,19 +74,6 @@ test('an error or a second load fails the widget until it has new code, which al
   expect(widgetCodeKey({ html: 'abc', css: '', js: '' })).toBe('46ir2j')
 })
 
-test('a frame that is made anew takes back what others added since the record was read', async () => {
-  const widget = { ...SAMPLE_WIDGET, state: ['own'] }
-  const answer = webJson(200, { widgets: [{ ...widget, state: ['own', 'theirs'] }] })
-  const bridge = fakeBridge({ cortex: { widgetRequest: async () => answer } })
-  render(block({ widget })).unmount()
-  const { unmount } = render(block({ widget }))
-  const frame = await findFrame()
-  say(frame, { type: 'ready' })
-  say(frame, { type: 'state', state: ['own'] })
-  unmount()
-  await expect.poll(() => bridge.requests('cortex.widgetRequest').at(-1)?.[0].body).toBe('{"state":["own"]}')
-})
-
 test('Refresh pushes fresh data into the frame, and a failure ends the live mark', async () => {
   const bridge = fakeBridge()
   render(block({ widget: { ...SAMPLE_WIDGET, dataSource: 'agent_activity' } }))

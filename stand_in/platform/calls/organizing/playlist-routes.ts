@@ -3,7 +3,16 @@ import { z } from 'zod'
 import { PLAYLIST_NAME_MAX_LENGTH } from '../../../../src/bridge/calls/call-limits'
 import type { Workspace } from '../../company/create-company'
 import { stableId } from '../../company/stable-id'
-import { type Answer, type Caller, json, type ProductRequest, type ProductRoute, refuse, withBody } from '../../route'
+import {
+  type Answer,
+  type Caller,
+  empty,
+  json,
+  type ProductRequest,
+  type ProductRoute,
+  refuse,
+  withBody,
+} from '../../route'
 import { defineStore, type PlatformState } from '../../state'
 import { listItemOf } from '../call-answers'
 import { callStore } from '../call-store'
@@ -111,7 +120,10 @@ export function playlistRoutes(state: PlatformState): ProductRoute[] {
     route(
       'DELETE',
       '/:id',
-      withPlaylist((playlist) => json({ deleted: playlistStore(state).delete(playlist) })),
+      withPlaylist((playlist) => {
+        playlistStore(state).delete(playlist)
+        return empty(204)
+      }),
     ),
     route(
       'PUT',
@@ -123,7 +135,7 @@ export function playlistRoutes(state: PlatformState): ProductRoute[] {
           const shown = rowsOf(playlist, callsOf(request)).map(({ itemId }) => itemId)
           if (shown.toSorted().join() !== itemIds.toSorted().join()) return refuse(409, 'conflict')
           playlist.entries = playlist.entries.toSorted((a, b) => itemIds.indexOf(a.itemId) - itemIds.indexOf(b.itemId))
-          return json({})
+          return empty(204)
         }),
       ),
     ),
@@ -149,7 +161,7 @@ export function playlistRoutes(state: PlatformState): ProductRoute[] {
         // A call that is out already is no error: "not_found" would say that the playlist is gone.
         withPlaylist((playlist, { body }) => {
           playlist.entries = playlist.entries.filter(({ callId }) => callId !== body.callSessionId)
-          return json({})
+          return empty(204)
         }),
       ),
     ),

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { DocumentWithReader } from '../../../../bridge/cortex/cortex-document'
 import { errorName } from '../../../../bridge/error-name'
 import { useRead } from '../../../shared/reads/use-read'
@@ -25,6 +25,8 @@ export function CortexFilePicture({
     rejected: FAILED,
     logName: 'cortex.picture_read_failed',
   })
+  const [undecodable, setUndecodable] = useState<typeof state>()
+  const hasFailed = state.status === 'failed' || state === undecodable
   const reportNeedsNewer = useEffectEvent(onNeedsNewer)
   useEffect(() => {
     if (state.status === 'needs-newer') reportNeedsNewer()
@@ -35,9 +37,14 @@ export function CortexFilePicture({
     <figure>
       {!canDownloadSource && <ReaderNote>{COPY.pictureNotAllowed}</ReaderNote>}
       {canDownloadSource && state.status === 'loading' && <ViewerSkeleton label={COPY.pictureLoading} />}
-      {state.status === 'failed' && <FailedState onRetry={retry}>{COPY.pictureFailed}</FailedState>}
-      {state.status === 'ready' && (
-        <img src={state.src} alt={title} className="max-w-full rounded-card border border-border" />
+      {hasFailed && <FailedState onRetry={retry}>{COPY.pictureFailed}</FailedState>}
+      {state.status === 'ready' && !hasFailed && (
+        <img
+          src={state.src}
+          alt={title}
+          className="max-w-full rounded-card border border-border"
+          onError={() => setUndecodable(state)}
+        />
       )}
       {caption && <figcaption className="measure mt-3 whitespace-pre-wrap text-secondary">{caption}</figcaption>}
     </figure>

@@ -1,17 +1,18 @@
 import { createContext, memo, type ReactNode, useContext } from 'react'
 import Markdown, { type Components } from 'react-markdown'
-import remarkBreaks from 'remark-breaks'
-import remarkGfm from 'remark-gfm'
 import { CORTEX_SLUG_PATTERN } from '../../../../bridge/cortex/cortex-limits'
 import { isSafeExternalUrl } from '../../../../bridge/is-safe-external-url'
 import { useCortexPicture } from '../../../shared/cortex/cortex-pictures'
 import { cx } from '../../../shared/cx'
-import { COMPONENTS, FOOTNOTE_OPTIONS, MARKDOWN_LINK_CLASS } from '../../../shared/markdown/markdown-components'
+import {
+  COMPONENTS,
+  FOOTNOTE_OPTIONS,
+  MARKDOWN_LINK_CLASS,
+  REMARK_PLUGINS,
+} from '../../../shared/markdown/markdown-components'
 import { PlainOnError } from '../../../shared/markdown/plain-on-error'
-import { remarkDefinitions } from '../../../shared/markdown/remark-definitions'
 import { DOCUMENT_COPY } from '../document-copy'
 
-const PLUGINS = [remarkGfm, remarkBreaks, remarkDefinitions]
 /** A document's page in the web app. */
 const DOCUMENT_LINK = /^\/cortex\/([^/?#]+)(?:[?#].*)?$/
 
@@ -83,7 +84,7 @@ export function CortexMarkdown({ children, onOpenDocument }: { children: string;
 const ParsedMarkdown = memo(function ParsedMarkdown({ text }: { text: string }) {
   return (
     <PlainOnError text={text}>
-      <Markdown remarkPlugins={PLUGINS} remarkRehypeOptions={FOOTNOTE_OPTIONS} components={components}>
+      <Markdown remarkPlugins={REMARK_PLUGINS} remarkRehypeOptions={FOOTNOTE_OPTIONS} components={components}>
         {text}
       </Markdown>
     </PlainOnError>

@@ -26,7 +26,11 @@ function BodyPart({ part, taskId }: { part: CommentPart; taskId: string }) {
     case 'text':
       return part.text
     case 'mention':
-      return <span className="rounded-tick box-decoration-clone px-1 py-px tone-blue">@{part.name}</span>
+      return (
+        <span dir="auto" className="rounded-tick box-decoration-clone px-1 py-px tone-blue">
+          @{part.name}
+        </span>
+      )
     case 'picture':
       return <CommentPicture taskId={taskId} file={part.file} alt={part.alt} />
     case 'link':

@@ -97,15 +97,16 @@ test('a row that goes back to its old place keeps the status that somebody has s
   ])
 })
 
-test('a moved column stays until a read has it, and does not come back after its undo', async () => {
+test('a moved column stays until a read has it, and its undo brings back only the order', async () => {
   const bridge = await openTasksPage(board('a').data)
   await press('Move column To do', 'ArrowLeft', 'ArrowRight')
   expect(bridge.requests('tasks.changeStatuses')).toEqual([['Hall', { order: ['done', 'open'] }, '']])
   await bridge.answer('tasks.changeStatuses', { status: 'ok', columns: [] })
   expect(columnNames()[0]).toBe('Done, 0 tasks')
-  await bridge.answer('tasks.view', board('a', [DONE, OPEN]))
+  await bridge.answer('tasks.view', board('a', [DONE, OPEN, { ...DONE, key: 'new', label: 'New' }]))
 
   fireEvent.keyDown(document.body, { key: 'z', ctrlKey: true })
+  expect(columnNames()).toEqual(['To do, 1 task', 'Done, 0 tasks', 'New, 0 tasks'])
   await bridge.answer('tasks.changeStatuses', { status: 'ok', columns: [] })
   await bridge.answer('tasks.view', board('a'))
   expect(columnNames()[0]).toBe('To do, 1 task')

@@ -27,7 +27,7 @@ export function useBoardColumns(data: BoardViewData, editing: StatusEditing) {
   const keys = data.columns.map(({ status }) => status.key)
   const latestKeys = useLatest(keys.join())
   if (asked && asked.against !== keys.join()) setAsked(null)
-  const order = asked?.order ?? keys
+  const order = [...new Set([...(asked?.order ?? []), ...keys])]
   const ordered = order.flatMap((key) => data.columns.find(({ status }) => status.key === key) ?? [])
   const shown = hidesEmpty ? ordered.filter(({ total }) => total > 0) : ordered
 

@@ -23,9 +23,14 @@ export function everyDay({ from, to }: TaskDays): string[] {
   return Array.from({ length: daysBetween(from, to) + 1 }, (_, index) => addDays(from, index))
 }
 
-/** The days that the calendar reads and shows. */
+/** The days that the calendar reads and shows. On a new day, today's week or month follows it. */
 export function useCalendarDays(today: string) {
   const [shown, setShown] = useState(() => around(today, 'week'))
+  const [lastToday, setLastToday] = useState(today)
+  if (today !== lastToday) {
+    setLastToday(today)
+    if (shown.anchor === around(lastToday, shown.range).anchor) setShown(around(today, shown.range))
+  }
   return useMemo(() => {
     const { range, anchor } = shown
     return {

@@ -104,8 +104,8 @@ type AssigneeIds = Pick<IssueRow, 'assigneeUserId' | 'assigneeAgentId'>
 type NamesById = Readonly<Record<string, string>>
 
 function resolveAssigneeName({ assigneeUserId, assigneeAgentId }: AssigneeIds, users: NamesById, agents: NamesById) {
-  if (assigneeUserId !== null) return users[assigneeUserId] ?? `User · ${assigneeUserId.slice(0, ID_LETTERS)}`
-  if (assigneeAgentId !== null) return agents[assigneeAgentId] ?? `Agent · ${assigneeAgentId.slice(0, ID_LETTERS)}`
+  if (assigneeUserId !== null) return users[assigneeUserId] || `User · ${assigneeUserId.slice(0, ID_LETTERS)}`
+  if (assigneeAgentId !== null) return agents[assigneeAgentId] || `Agent · ${assigneeAgentId.slice(0, ID_LETTERS)}`
   return UNASSIGNED_LABEL
 }
 

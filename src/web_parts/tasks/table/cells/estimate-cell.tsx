@@ -1,10 +1,10 @@
-import { NUMBER_REFUSALS, parseDecimal } from '../../../../bridge/tasks/field-numbers'
+import { NUMBER_REFUSALS } from '../../../../bridge/tasks/field-numbers'
 import { HOUR_MS } from '../../../../bridge/time/time-units'
 import { formatDuration } from '../../../../renderer/shared/tasks/durations'
 import type { CellEdit } from '../../../field-cells/custom/cell-edit'
 import { WithRefusal } from '../../../field-cells/custom/cell-error'
-import { NumberBox } from '../../../field-cells/custom/typed-cells'
-import { useTypedCell } from '../../../field-cells/custom/use-typed-cell'
+import { NumberBox, typedNumber } from '../../../field-cells/custom/typed-cells'
+import { NOT_A_NUMBER, useTypedCell } from '../../../field-cells/custom/use-typed-cell'
 import { focusNewBox } from './cell-elements'
 import { NO_VALUE } from './cell-input'
 import { FigureButton } from './figure-button'
@@ -44,7 +44,7 @@ function EstimateBox({ task: { title, timeEstimateMs }, onCommit }: EstimateCell
   return (
     <span ref={focusNewBox} className="flex min-w-0 grow">
       <WithRefusal refusal={refusal}>
-        <NumberBox {...boxProps} aria-label={`Estimate in hours for ${title}`} min={0} step="any" />
+        <NumberBox {...boxProps} aria-label={`Estimate in hours for ${title}`} min={0} />
       </WithRefusal>
     </span>
   )
@@ -55,8 +55,8 @@ const hoursText = (estimateMs: number | null) =>
 
 /** Nothing and 0 both mean that there is no estimate. */
 export function estimateEdit(typed: string, storedMs: number | null): CellEdit {
-  const hours = typed.trim() === '' ? 0 : parseDecimal(typed)
-  if (hours === null) return { refusal: NUMBER_REFUSALS.notANumber }
+  const hours = typed.trim() === '' ? 0 : typedNumber(typed)
+  if (hours === null) return { refusal: NOT_A_NUMBER }
   if (hours < 0) return { refusal: NUMBER_REFUSALS.atLeast(0) }
   if (hours > MAX_HOURS) return { refusal: NUMBER_REFUSALS.atMost(MAX_HOURS) }
   const estimateMs = Math.round(hours * HOUR_MS) || null

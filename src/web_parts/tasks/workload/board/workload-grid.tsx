@@ -77,7 +77,7 @@ function Rail({ row, capacity }: RailProps) {
   return (
     <th scope="row" className="border-divider border-b py-2.5 pr-3 text-left align-top font-normal">
       <div className="flex items-start gap-2.5">
-        <span className="max-sm:hidden">
+        <span className="shrink-0 max-sm:hidden">
           <WorkloadAvatar person={person} />
         </span>
         <div className="min-w-0 grow">

@@ -1,3 +1,4 @@
+import { personName } from '../../../../bridge/account/person-name'
 import { WORKLOAD_UNASSIGNED_KEY } from '../../../../bridge/tasks/workload'
 import { HOUR_MS } from '../../../../bridge/time/time-units'
 import { isOver } from '../../../kit/rounding'
@@ -54,7 +55,7 @@ export function buildWorkloadRows(input: RowsInput): WorkloadRow[] {
   const { roster, weekStarts, todayYmd, lateDayYmd = todayYmd, capacityFor, lateMsByAssignee } = input
   const people = new Map(
     roster.map(({ userId, displayName }) => {
-      const person: WorkloadPerson = { key: `user:${userId}`, userId, label: displayName }
+      const person: WorkloadPerson = { key: `user:${userId}`, userId, label: personName.parse(displayName) }
       return [person.key, { person, bars: [] as WorkloadBar[] }]
     }),
   )

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { personName } from '../../../../bridge/account/person-name'
 import { readableList } from '../../../../bridge/readable-list'
 import { TASK_PRIORITIES } from '../../../../bridge/tasks/task'
 import { inferStatusCategory } from '../../../field-cells/status-vocabulary'
@@ -10,12 +11,14 @@ const text = z.string()
 const textOrNone = text.nullable().catch(null)
 const UNASSIGNED = { kind: 'unassigned', id: null, label: '', role: null } as const
 
-const assigneeSchema = z.object({
-  kind: z.enum(['human', 'agent', 'unassigned']),
-  id: textOrNone,
-  label: text.catch(''),
-  role: textOrNone,
-})
+const assigneeSchema = z
+  .object({
+    kind: z.enum(['human', 'agent', 'unassigned']),
+    id: textOrNone,
+    label: text.catch(''),
+    role: textOrNone,
+  })
+  .transform((one) => (one.kind === 'human' ? { ...one, label: personName.parse(one.label) } : one))
 export type WorkloadAssignee = Readonly<z.infer<typeof assigneeSchema>>
 
 const workloadTaskSchema = z

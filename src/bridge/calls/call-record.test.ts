@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { callDetail } from './call-record'
+
+const { structuredItems, sectionStatuses } = callDetail.shape
+
+test("a call's items in other sections are left out, and those in known ones are still checked", () => {
+  const todo = { section: 'actionItems', text: 'Order seats', dueDate: null, anchor: { startMs: 5 } }
+  const read = { ...todo, ownerName: null, anchor: { speaker: null, startMs: 5, timestampLabel: null } }
+  expect(structuredItems.parse([{ section: 'risks', text: 7 }, todo])).toEqual([read])
+  expect(structuredItems.safeParse([{ section: 'blockers', text: 7 }]).success).toBe(false)
+  expect(structuredItems.safeParse([{ text: 'Order seats' }]).success).toBe(false)
+})
+
+test("the states of a call's other sections are left out, and still count towards the limit", () => {
+  const other = { section: 'risks', status: 'brewing' }
+  const blockers = { section: 'blockers', status: 'ok', flags: [] }
+  expect(sectionStatuses.parse([...Array(19).fill(other), blockers])).toEqual([blockers])
+  expect(sectionStatuses.safeParse(Array(21).fill(other)).success).toBe(false)
+})
