@@ -11,13 +11,7 @@ export function roundRatio(value: number): number {
 
 /** A sum has no more decimals than its parts. Otherwise 0.1 and 0.2 make 0.30000000000000004. */
 export function roundSum(sum: number, parts: readonly number[]): number {
-  let decimals = 0
-  for (const part of parts) {
-    const scale = 10 ** decimals
-    // Writing out every number takes several times as long.
-    if (Math.round(part * scale) / scale !== part) decimals = Math.max(decimals, decimalsOf(part))
-  }
-  return Number(sum.toFixed(Math.min(decimals, 100)))
+  return Number(sum.toFixed(Math.min(mostDecimals(parts), 100)))
 }
 
 /** A sum like 0.1 + 0.2 is off in its last binary digits: 40.00000000000001 of 40 hours isn't over. */
@@ -36,12 +30,22 @@ export function isSumOf(figure: number, parts: readonly number[]): boolean {
 
 /** How far a sum of rounded amounts can be off. */
 export function roundingSlack(figures: readonly number[]): number {
-  const digits = figures.reduce((most, figure) => Math.max(most, decimalsOf(figure)), 0)
+  const digits = mostDecimals(figures)
   return digits === 0 ? 0 : figures.length / 2 / 10 ** digits
 }
 
+function mostDecimals(figures: readonly number[]): number {
+  let [most, scale] = [0, 1]
+  for (const figure of figures) {
+    // Writing out every number takes many times as long.
+    if (Math.round(figure * scale) / scale === figure) continue
+    most = Math.max(most, decimalsOf(figure))
+    scale = 10 ** most
+  }
+  return most
+}
+
 export function decimalsOf(value: number): number {
-  if (Number.isInteger(value)) return 0
   const [digits = '', exponent = '0'] = String(value).split('e')
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))
 }
