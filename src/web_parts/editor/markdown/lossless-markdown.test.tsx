@@ -280,6 +280,7 @@ test.each([
   ['<ul><li><input type="checkbox" checked> Done</li></ul>', '- [x] Done'],
   ['<ol><li><h3>Plan</h3></li><li>Build</li></ol>', '1. ### Plan\n2. Build'],
   ['<p><b>Costs</b><i> </i>rise</p>', '**Costs** rise'],
+  ['<h3 style="font-weight:600">Plan <b>B</b></h3>', '### Plan **B**'],
   ['<b style="font-weight:normal"><span style="font-weight:700">Costs</span> rise</b>', '**Costs** rise'],
   [
     '<p>See <a href="https://a.test/123456">https://a.test/123…</a> or https://b.test</p>',

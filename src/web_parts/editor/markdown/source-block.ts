@@ -42,10 +42,13 @@ export const SourceBlock = Node.create({
   },
 })
 
-/** Gives pasted elements the styles that `withoutStyles` took from their markup: they say what is bold. */
+/**
+ * Gives pasted elements the styles that `withoutStyles` took from their markup: they say what is bold. A heading is so
+ * anyway, and would get stars in it.
+ */
 class StyledParser extends DOMParser {
   override parseSlice(dom: HTMLElement, options?: ParseOptions) {
-    for (const element of dom.querySelectorAll<HTMLElement>('[data-style]')) {
+    for (const element of dom.querySelectorAll<HTMLElement>('[data-style]:not(h1, h2, h3, h4, h5, h6)')) {
       element.style.cssText = element.dataset.style ?? ''
     }
     return super.parseSlice(dom, options)
