@@ -28,7 +28,7 @@ export function labelUses(text: string): LabelUses {
   const withoutCode = text.replace(CODE, ({ length }) => ' '.repeat(length)) // Such as `rows[i][j]`.
   const used = new Set<string>()
   const linked = new Set<string>()
-  const targets = new Set(Array.from(text.matchAll(LINK_TARGET), ([, target]) => target))
+  const targets = new Set(Array.from(withoutCode.matchAll(LINK_TARGET), ([, target]) => target))
   const definitions = new Map(
     Array.from(text.matchAll(DEFINITION), ([, name = '', target = '']) => [normalLabel(name), target]),
   )
@@ -39,18 +39,15 @@ export function labelUses(text: string): LabelUses {
     const before = normalLabel(text.slice(text.lastIndexOf('[', index - 1) + 1, index - 1))
     return before === label || !definitions.has(before)
   }
-  /** The editor writes "[MIT][license]" as "[MIT](license)", and leaves the definition behind. */
-  function isWrittenOut(label: string): boolean {
-    const target = definitions.get(label) ?? ''
-    return targets.has(target) && !SCHEME.test(target)
-  }
 
   for (const { 0: brackets, 1: name = '', index } of text.matchAll(BRACKETS)) {
     const label = normalLabel(name)
     const end = index + brackets.length
+    const target = definitions.get(label) ?? ''
+    // The editor writes "[MIT][license]" as "[MIT](license)", and leaves the definition behind.
+    const isWrittenOut = targets.has(target) && !SCHEME.test(target)
     const isLinked =
-      !label.startsWith('^') &&
-      (isBehindLinkText(label, index) || withoutCode.startsWith('[]', end) || isWrittenOut(label))
+      !label.startsWith('^') && (isBehindLinkText(label, index) || withoutCode.startsWith('[]', end) || isWrittenOut)
     if (isLinked) linked.add(label)
     if (isLinked || text[end] !== ':') used.add(label)
   }
