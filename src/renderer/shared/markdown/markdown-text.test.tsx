@@ -24,6 +24,7 @@ test.each([
   ['Both ask [1][2].\n\n[1]: Noor\n[2]: Maren', 'Both ask [1][2]. [1]: Noor [2]: Maren'],
   ['[MIT][mit]\n\n[mit]: license', 'MIT'],
   ['Write `[x](Maren)`, says [2].\n\n[2]: Maren', 'Write [x](Maren), says [2]. [2]: Maren'],
+  ['\uFEFFCosts\n\n[Chairs]: 15/20', 'Costs [Chairs]: 15/20'],
   ['`m[i][j]`:\n\n[j]: column\n\nThen [j].', 'm[i][j]: [j]: column Then [j].'],
   ['At [4:05][12:10], [1].\n\n[12:10]: Budget\n[1]: https://a.test', 'At [4:05][12:10], 1. [12:10]: Budget'],
 ])('a line is the definition of a link only if it has an address and a link uses it: %j', (text, expected) => {

@@ -113,10 +113,11 @@ function showUnusedDefinitions(tree: MarkdownNode, file: { readonly value: unkno
       waiting.push(child)
     }
   }
+  const text = String(file.value).replace(/^\uFEFF/, '') // Positions don't count a byte order mark.
   for (const { parent, definition } of definitions) {
     const { identifier, url = '', position } = definition
     if (used.has(identifier) || (parent === tree && (isAddress(url) || targets.has(url)))) continue
-    const value = String(file.value).slice(position?.start.offset, position?.end.offset)
+    const value = text.slice(position?.start.offset, position?.end.offset)
     const paragraph = { type: 'paragraph', children: [{ type: 'text', value }] }
     parent.children = parent.children?.map((child) => (child === definition ? paragraph : child))
   }
