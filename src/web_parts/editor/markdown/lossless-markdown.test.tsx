@@ -185,6 +185,12 @@ test('pasted text is read as markdown, and a table in it stays whole', async () 
   expect(markdownOf(editor)).toBe(`1. **one**\n2. two\n\n${AWKWARD.table}`)
 })
 
+test('a pasted list that defines its link stays a list', async () => {
+  const editor = testEditor()
+  await pasteInto(editor, { plain: '- See [x][2]\n\n  [2]: https://a.test' })
+  expect(markdownOf(editor)).toBe('- See [x](https://a.test)')
+})
+
 test('opening and clicking are no edits, and undoing an edit gives the stored bytes back', async () => {
   const editor = testEditor('_a_\n\n\n# Heading\n')
   const onUpdate = vi.fn()

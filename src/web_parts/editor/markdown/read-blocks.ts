@@ -80,7 +80,9 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
 
   /** The parser reads nothing below this depth, which would show, and be saved, as nothing. */
   const deepestLevel = Number(Reflect.get(md.options, 'maxNesting')) - 1
-  const isReadable = ({ type, level }: Token) => type !== 'table_open' && type !== 'definition' && level < deepestLevel
+  /** Pasted links bring their address, so a list that defines it can stay a list. */
+  const isReadable = ({ type, level }: Token) =>
+    type !== 'table_open' && !(collected && type === 'definition') && level < deepestLevel
 
   md.core.ruler.push('top_level_blocks', (state) => {
     const source = state.src.split('\n')
@@ -183,7 +185,7 @@ function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
     if (!isDefinition) text.belowRefused.add(state.line)
     if (isDefinition && !endsParagraph) {
       known[label] ??= definition[1]
-      if (state.level > 0) state.push('definition', '', 0)
+      if (state.level > 0) state.push('definition', '', 0).hidden = true
     } else {
       state.line = line
     }
