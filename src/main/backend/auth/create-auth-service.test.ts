@@ -232,14 +232,19 @@ test.each([
   expect(await startRun().auth.getState()).toEqual(SIGNED_IN)
 })
 
-test('a session that the backend refuses ends the sign-in once, also with concurrent refreshes', async () => {
+test.each([
+  ['is new', 3600],
+  ['is about to expire', 60],
+])('a refused session whose token %s ends the sign-in once, also with concurrent refreshes', async (_, lifeSeconds) => {
+  tokens.lifeSeconds = lifeSeconds
   const { auth, published } = startRun()
   await auth.signInWithPassword(MAREN)
   await auth.signOut()
   await auth.signInWithPassword(MAREN)
   faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
 
-  expect(await Promise.all([1, 2, 3].map(auth.refreshAccessToken))).toEqual([null, null, null])
+  const { getAccessToken, refreshAccessToken: refresh } = auth
+  expect(await Promise.all([refresh(), refresh(), getAccessToken().then(refresh)])).toEqual([null, null, null])
   expect(published.at(-1)).toEqual({ status: 'signed-out', cause: 'lost' })
   expect(logged.filter((line) => line.startsWith('auth.sign_in_lost'))).toHaveLength(1)
   expect(await auth.getAccessToken()).toBeNull()
