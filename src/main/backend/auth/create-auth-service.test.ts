@@ -34,6 +34,7 @@ let logged: string[]
 let log: Log
 let closeBackend: () => void
 let tokens: AccessTokens
+let clients: SignInClient[]
 const faults = createFaults()
 
 beforeEach(async () => {
@@ -46,6 +47,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {}) // The platform prints one-time codes,
   vi.spyOn(console, 'error').mockImplementation(() => {}) // and the client its failures.
   tokens = createAccessTokens({ now: Date.now })
+  clients = []
   const world = { company: createCompany(Date.now()), tokens, now: Date.now }
   const server = createServer(answerRequests({ routes: signInRoutes(world), faults }))
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -53,9 +55,10 @@ beforeEach(async () => {
   closeBackend = () => server.close().closeAllConnections()
 })
 
-afterEach(() => {
+afterEach(async () => {
   faults.clear()
   closeBackend()
+  await Promise.all(clients.map((client) => client.finishRefreshes())) // They write to the folder.
   rmSync(folder, { recursive: true })
   expect(logged.join('\n')).not.toMatch(/@|eyJ|quiet-room|[?&=]code|\b\d{6}\b/) // No secrets and no e-mail addresses.
 })
@@ -82,6 +85,7 @@ function startRun({
   }))
   const storage = createSessionStore({ filePath, cipher, onUnreadable: (error) => expect.unreachable(String(error)) })
   const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, fetch, readLimitMs, requestLimitMs })
+  clients.push(client)
   const onBrowserSignInFinished = vi.fn()
   const quit = fakeQuit()
   const work = createWorkUnderWay()
