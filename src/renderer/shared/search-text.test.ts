@@ -11,6 +11,7 @@ test.each([
   ['ธิดา', 'ธิดา แสงทอง', true],
   ['ธิดา', 'ธาดา แสงทอง', false],
   ['फरीदा', 'फ़रीदा', true],
+  ['चांदनी', 'चाँदनी', true],
 ])('"%s" finds %s: %s', (typed, name, isFound) => {
   expect(matches(searchKey(typed), name)).toBe(isFound)
 })

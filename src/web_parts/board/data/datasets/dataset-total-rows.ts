@@ -34,7 +34,7 @@ const knownRows = new WeakMap<object, readonly DatasetRow[]>()
  * - Other totals can be among these rows. But a single one, or several of one name, can be alike, and are no parts.
  * - A row that is just called "Total" can also hold the sum of all rows that aren't, and stand above them.
  * - One figure that is a sum is enough, unless it is 0, if each other one lies between its smallest part and their sum.
- * - A last row without a name is a total, too, if no other row lacks one and all its figures are sums of several rows.
+ * - A last row without a name is a total, too, if it alone lacks one, its figures are sums, and one has several parts.
  */
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
@@ -75,8 +75,8 @@ function addPart(parts: Parts, name: string, figures: readonly (number | null)[]
 function isTotalOf({ names, figures: columns }: Parts, name: string, row: readonly (number | null)[]): boolean {
   if (names.size === 1 && TOTAL_NAME.test([...names].join())) return false
   const figures = row.flatMap((figure, column) => (figure === null ? [] : { figure, parts: columns[column] ?? [] }))
-  const sums = figures.filter(({ figure, parts }) => parts.length > (name ? 0 : 1) && isSumOf(figure, parts))
-  if (sums.length === figures.length) return sums.length > 0
+  const sums = figures.filter(({ figure, parts }) => isSumOf(figure, parts))
+  if (sums.length === figures.length) return sums.some(({ parts }) => parts.length > (name ? 0 : 1))
   const isEnough = name !== '' && sums.some(({ figure }) => figure !== 0)
   return isEnough && figures.every((each) => sums.includes(each) || isBetween(each))
 }

@@ -57,6 +57,7 @@ const adsRow = (day: string, publisher_platform?: string) => {
 test.each([
   ['platforms', 'facebook', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-01', 'instagram')]],
   ['a single platform', 'facebook', [adsRow('2026-03-01', 'facebook')]],
+  ['platforms, one of them a number', 'facebook', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-01', '9')]],
   ['the days of a platform', '2026-03-01', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-02', 'facebook')]],
   ['a single day', '2026-03-01', [adsRow('2026-03-01')]],
 ])('Meta’s rates are percentages, by the names of %s', (_which, label, data) => {
