@@ -45,6 +45,9 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
     const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
     return typeof name === 'string' ? name.trim() : ''
   }
+  const firstUnnamed = rows.find((row) => !nameOf(row))
+  const canBeTotal = (row: DatasetRow) => TOTAL_NAME.test(nameOf(row)) || (row === firstUnnamed && row === rows.at(-1))
+  if (!rows.some(canBeTotal)) return rows
   const figuresOf = (row: DatasetRow) => summed.map(({ key }) => numberOrNull(row[key]))
   const noParts = (): Parts => ({ names: new Set(), figures: summed.map(() => []) })
   const [above, notJustTotal] = [noParts(), noParts()]
@@ -52,9 +55,8 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
   for (const row of rows) if (!JUST_TOTAL.test(nameOf(row))) addPart(notJustTotal, nameOf(row), figuresOf(row))
   const kept = rows.filter((row) => {
     const [name, figures] = [nameOf(row), figuresOf(row)]
-    const canBeTotal = name ? TOTAL_NAME.test(name) : row === rows.at(-1) && !above.names.has('')
     const wholes = [sinceTotal, above, ...(JUST_TOTAL.test(name) ? [notJustTotal] : [])]
-    const isTotal = canBeTotal && wholes.some((parts) => isTotalOf(parts, name, figures))
+    const isTotal = canBeTotal(row) && wholes.some((parts) => isTotalOf(parts, name, figures))
     if (isTotal) sinceTotal = noParts()
     else for (const parts of [sinceTotal, above]) addPart(parts, name, figures)
     return !isTotal

@@ -43,8 +43,8 @@ export function pickLabelField(rows: readonly CategoryRow[]): string | null {
   if (preferred !== null || !usable.includes('date_stop')) return preferred ?? usable[0] ?? null
   // Meta alone sends a `date_stop`. It writes figures as texts, and the same currency and dates in every row.
   const isFigure = (key: string) => !isIdentifier(key) && !labelsUnder(rows, key).map(numericValue).includes(null)
-  const names = usable.filter((key) => !isFigure(key) && key !== 'account_currency' && key !== 'date_stop')
-  names.sort((a, b) => Number(a === 'date_start') - Number(b === 'date_start'))
+  const names = usable.filter((key) => !isFigure(key) && !['account_currency', 'date_start', 'date_stop'].includes(key))
+  if (rows.every((row) => row.date_start === row.date_stop)) names.push('date_start')
   return names.find((key) => new Set(labelsUnder(rows, key)).size > 1) ?? names[0] ?? null
 }
 

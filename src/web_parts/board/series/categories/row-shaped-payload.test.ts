@@ -65,6 +65,11 @@ test.each([
   expect(outcome.kind === 'series' && outcome.series?.slices[0]).toEqual({ label, value: 0.9 })
 })
 
+test('the first day of a month isn’t the name of what Meta says of the whole month', () => {
+  const data = [{ ...adsRow('2026-03-01'), date_stop: '2026-03-31' }]
+  expect(fromRowShapedPayload('meta.ads_insights', { data }, 'clicks')).toEqual({ kind: 'series', series: null })
+})
+
 test.each([
   [
     'a measure that no field means',
