@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../or-null'
 import { filterConditionSchema } from './task-filter'
 import type { NarrowingFilters } from './task-narrowing'
 
@@ -8,7 +9,7 @@ import type { NarrowingFilters } from './task-narrowing'
  */
 export const storedListViewSchema = z.object({
   v: z.literal(1),
-  sort: z.object({ field: z.string(), dir: z.enum(['asc', 'desc']) }).nullable(),
+  sort: orNull(z.object({ field: z.string(), dir: z.enum(['asc', 'desc']) })),
   conditions: filterConditionSchema.array().readonly(),
   group: z.enum(['none', 'status', 'priority', 'assignee']).catch('status'),
   subtasks: z.enum(['collapsed', 'expanded']),

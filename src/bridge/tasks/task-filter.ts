@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../or-null'
 import type { TaskPriority } from './task'
 import type { StatusTone } from './task-colors'
 
@@ -6,7 +7,7 @@ export const filterConditionSchema = z.object({
   field: z.string(),
   op: z.string(),
   /** By the field's type. Null for an operator that takes none. */
-  value: z.union([z.string(), z.number(), z.string().array().readonly(), z.null()]),
+  value: orNull(z.union([z.string(), z.number(), z.string().array().readonly()])),
   /** Set by the web app. No control here edits it, so it travels unchanged. */
   match: z.string().optional(),
 })

@@ -11,18 +11,15 @@ const LIMIT_MS = 3_000
 /** Main stands still meanwhile. */
 const SYNC_LIMIT_MS = 1_000
 
-type Content = string | Uint8Array
-type Rights = { readonly mode?: number }
-
 /** Replaces a file atomically, also across a crash or a power failure. */
-export function replaceFile(filePath: string, content: Content, { mode }: Rights = {}) {
+export function replaceFile(filePath: string, text: string) {
   mkdirSync(dirname(filePath), { recursive: true })
-  whenFreeSync(() => writeFileSync(`${filePath}.tmp`, content, { mode, flush: true }))
+  whenFreeSync(() => writeFileSync(`${filePath}.tmp`, text, { flush: true }))
   whenFreeSync(() => renameSync(`${filePath}.tmp`, filePath))
 }
 
 /** The same for callers that can wait for a promise: main goes on meanwhile. */
-export async function replaceFileAsync(filePath: string, content: Content, { mode }: Rights = {}) {
+export async function replaceFileAsync(filePath: string, content: Uint8Array, { mode }: { readonly mode: number }) {
   await mkdir(dirname(filePath), { recursive: true })
   await whenFree(() => writeFile(`${filePath}.tmp`, content, { mode, flush: true }))
   await whenFree(() => rename(`${filePath}.tmp`, filePath))

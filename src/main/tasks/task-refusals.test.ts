@@ -8,6 +8,7 @@ type Run = (tasks: ReturnType<typeof tasksAnswering>['tasks']) => Promise<unknow
 
 const SCOPE = { spaceId: 's', folderId: null, listId: null }
 const LAYOUT = { v: 1, sort: null, conditions: [], subtasks: 'collapsed', hiddenColumns: [], columnOrder: [] }
+const IS_SET = { field: 'due', op: 'set' }
 const INVALID_BODY = refused(400, 'invalid_body')
 const NEW = { listId: 'l', title: 'A', startDay: '2026-03-07' }
 
@@ -31,6 +32,7 @@ test.each<[Run, ApiAnswer, object]>([
   [(tasks) => tasks.unshare('t', 's'), accepted(null), { status: 'ok', publicLink: null }],
   [(tasks) => tasks.savedListView(SCOPE), accepted({ view: { v: 2 }, updatedAt: 'x' }), { status: 'ok', saved: null }],
   [(tasks) => tasks.savedListView(SCOPE), accepted({ view: { ...LAYOUT, group: 'new', density: 'new' }, updatedAt: 'x' }), { status: 'ok', saved: { view: { ...LAYOUT, group: 'status', density: 'comfortable' }, updatedAt: 'x' } }],
+  [(tasks) => tasks.savedListView(SCOPE), accepted({ view: { ...LAYOUT, sort: undefined, conditions: [IS_SET] }, updatedAt: 'x' }), { status: 'ok', saved: { view: { ...LAYOUT, conditions: [{ ...IS_SET, value: null }], group: 'status', density: 'comfortable' }, updatedAt: 'x' } }],
   [(tasks) => tasks.restoreTimelineVersion(SCOPE, 'v', 3), refused(400, null), { status: 'current' }],
   [(tasks) => tasks.restoreTimelineVersion(SCOPE, 'v', 3), refused(409, 'any'), { status: 'changed-since' }],
 ])('case %#: %s', async (run, answer, expected) => {

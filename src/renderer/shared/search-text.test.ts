@@ -9,8 +9,9 @@ test.each([
   ['strauss', 'Anna Strauß', true],
   ["d'arcy", 'Claire D’Arcy', true],
   ['ธิดา', 'ธิดา แสงทอง', true],
-  ['ธิดา', 'ธาดา แสงทอง', false],
+  ['ธิดา', 'ธีดา แสงทอง', false],
   ['फरीदा', 'फ़रीदा', true],
+  ['चांदनी', 'चाँदनी', true],
 ])('"%s" finds %s: %s', (typed, name, isFound) => {
   expect(matches(searchKey(typed), name)).toBe(isFound)
 })

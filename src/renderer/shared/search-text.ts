@@ -1,5 +1,5 @@
-/** The marks of Indian and south-east Asian scripts are vowels. Only the dot below (U+093C) is often left out. */
-const ACCENTS = /(?![\u0900-\u093b\u093d-\u109f\u1780-\u17ff])\p{M}/gu
+/** The marks of Indian and south-east Asian scripts are vowels. In Hindi, some dots are often left out or swapped. */
+const ACCENTS = /(?![\u0903-\u093b\u093d-\u109f\u1780-\u17ff])\p{M}/gu
 
 /** What people type for letters that Unicode doesn't take apart. */
 const TYPED_AS: Readonly<Record<string, string>> = {

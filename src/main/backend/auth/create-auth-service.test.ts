@@ -34,6 +34,7 @@ let logged: string[]
 let log: Log
 let closeBackend: () => void
 let tokens: AccessTokens
+let clients: SignInClient[]
 const faults = createFaults()
 
 beforeEach(async () => {
@@ -46,6 +47,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {}) // The platform prints one-time codes,
   vi.spyOn(console, 'error').mockImplementation(() => {}) // and the client its failures.
   tokens = createAccessTokens({ now: Date.now })
+  clients = []
   const world = { company: createCompany(Date.now()), tokens, now: Date.now }
   const server = createServer(answerRequests({ routes: signInRoutes(world), faults }))
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -53,9 +55,10 @@ beforeEach(async () => {
   closeBackend = () => server.close().closeAllConnections()
 })
 
-afterEach(() => {
+afterEach(async () => {
   faults.clear()
   closeBackend()
+  await Promise.all(clients.map((client) => client.finishRefreshes())) // They write to the folder.
   rmSync(folder, { recursive: true })
   expect(logged.join('\n')).not.toMatch(/@|eyJ|quiet-room|[?&=]code|\b\d{6}\b/) // No secrets and no e-mail addresses.
 })
@@ -82,6 +85,7 @@ function startRun({
   }))
   const storage = createSessionStore({ filePath, cipher, onUnreadable: (error) => expect.unreachable(String(error)) })
   const client = createSignInClient({ url: backendUrl, anonKey: 'key', storage, fetch, readLimitMs, requestLimitMs })
+  clients.push(client)
   const onBrowserSignInFinished = vi.fn()
   const quit = fakeQuit()
   const work = createWorkUnderWay()
@@ -228,14 +232,19 @@ test.each([
   expect(await startRun().auth.getState()).toEqual(SIGNED_IN)
 })
 
-test('a session that the backend refuses ends the sign-in once, also with concurrent refreshes', async () => {
+test.each([
+  ['is new', 3600],
+  ['is about to expire', 60],
+])('a refused session whose token %s ends the sign-in once, also with concurrent refreshes', async (_, lifeSeconds) => {
+  tokens.lifeSeconds = lifeSeconds
   const { auth, published } = startRun()
   await auth.signInWithPassword(MAREN)
   await auth.signOut()
   await auth.signInWithPassword(MAREN)
   faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
 
-  expect(await Promise.all([1, 2, 3].map(auth.refreshAccessToken))).toEqual([null, null, null])
+  const { getAccessToken, refreshAccessToken: refresh } = auth
+  expect(await Promise.all([refresh(), refresh(), getAccessToken().then(refresh)])).toEqual([null, null, null])
   expect(published.at(-1)).toEqual({ status: 'signed-out', cause: 'lost' })
   expect(logged.filter((line) => line.startsWith('auth.sign_in_lost'))).toHaveLength(1)
   expect(await auth.getAccessToken()).toBeNull()

@@ -141,7 +141,9 @@ export function createSignInClient({ url, anonKey, storage, fetch, ...limits }: 
       used.client[method]().then(({ data, error }) => ({ session: data.session, error })),
       deadline.then(() => ({ session: null, error: new AuthRetryableFetchError('No answer in time', 0) })),
     ]).finally(stopListening)
-    if (answer.error && used === current) {
+    // After a refused `refreshSession` the caller signs out with this client, so it must go on.
+    const mayRepeat = method === 'getSession' || answer.error instanceof AuthRetryableFetchError
+    if (answer.error && mayRepeat && used === current) {
       used.stop()
       current = start()
     }

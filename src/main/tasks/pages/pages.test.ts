@@ -71,6 +71,12 @@ test('a reply that a page could not read fails the request', async () => {
   await expect(tasks.webRequest(request('GET /api/forms'))).rejects.toThrow("can't read")
 })
 
+test('an Overview is handed on before its starting cards have ids', async () => {
+  const overview = { redesign: true, cards: [{ cardType: 'lists' }], layoutSaved: false, canCreateList: true }
+  const { tasks } = tasksAnswering(accepted({ overview }))
+  expect(await tasks.webRequest(request(`GET /api/spaces/${ID}/overview`))).toMatchObject({ status: 200 })
+})
+
 test.each([{ form: {} }, null])('a change that was answered with %j is not called a failure', async (body) => {
   const { tasks } = tasksAnswering({ kind: 'ok', status: 200, body })
   const answer = await tasks.webRequest(request('POST /api/forms', { listId: ID, name: 'Visits' }))

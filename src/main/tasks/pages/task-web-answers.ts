@@ -17,7 +17,7 @@ const overview = z.looseObject({
     z.looseObject({ redesign: z.literal(false) }),
     z.looseObject({
       redesign: z.literal(true),
-      cards: z.looseObject({ id: text.nullable(), cardType: text }).array(),
+      cards: z.looseObject({ id: text.nullish(), cardType: text }).array(),
       layoutSaved: z.boolean(),
       canCreateList: z.boolean(),
     }),

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { isTaskPageChanging } from '../../../web_parts/runtime/relay/task-page-family'
 import { restoreFocus, tabStopsIn } from '../../shared/focus/restore-focus'
 import { isOverlayOpen } from '../../shared/overlays/overlay-stack'
@@ -47,7 +48,8 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
     hasChanged.current = true
   })
 
-  useEffect(() => {
+  // The new page stands at once, or a key pressed meanwhile would go to the old one.
+  useLayoutEffect(() => {
     if (shownRead === shown.shownRead) return
     if (!hasChanged.current && JSON.stringify(data) === JSON.stringify(shown.data)) return
     function showIfIdle() {
@@ -63,7 +65,7 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
       setShown({ data, shownRead })
     }
     showIfIdle()
-    const timer = setInterval(showIfIdle, RETRY_MS)
+    const timer = setInterval(() => flushSync(showIfIdle), RETRY_MS)
     return () => clearInterval(timer)
   }, [data, shownRead, reading, refresh, shown, pageRef, isPressed, lastFocus, lastStale])
 

@@ -310,10 +310,10 @@ test('a table that is pasted into a line of text stays whole', async () => {
 test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {
   const editor = testEditor('| a |  |\n| --- | --- |\n| 1 | 2 |')
   editor.commands.setTextSelection('| a | '.length + 1)
-  await pasteInto(editor, { plain: 'b\r\n' })
+  for (const cell of ['b', '']) await pasteInto(editor, { plain: `${cell}\r\n` })
   editor.commands.setTextSelection(editor.state.doc.textContent.indexOf('| 1') + 1)
   await pasteInto(editor, { plain: '| 0 | 0 |\r\n' })
-  expect(markdownOf(editor)).toBe('| a | b |\n| --- | --- |\n| 0 | 0 |\n| 1 | 2 |')
+  expect(markdownOf(editor)).toBe('| a | b  |\n| --- | --- |\n| 0 | 0 |\n| 1 | 2 |')
 })
 
 test('copied text is as plain as it looks, with an item of a list in each line', () => {

@@ -55,11 +55,11 @@ class StyledParser extends DOMParser {
   }
 }
 
-/** Spreadsheets end each copy with a line break, which would split the row that a cell is pasted into. */
+/** Spreadsheets end each copy with a line break, which would split the row. An empty cell has nothing else. */
 function withinTableRow(text: string, _isPlain: boolean, { state }: EditorView): string {
   const { parent, parentOffset } = state.selection.$from
   const line = parent.textContent.slice(0, parentOffset).split('\n').at(-1)
-  return parent.type.name === 'sourceBlock' && line?.includes('|') ? text.replace(/(?:\r\n?|\n)$/, '') : text
+  return parent.type.name === 'sourceBlock' && line?.includes('|') ? text.replace(/(?:\r\n?|\n)$/, '') || ' ' : text
 }
 
 /** The first row of a table that is pasted into a line of text would otherwise become a part of that line. */

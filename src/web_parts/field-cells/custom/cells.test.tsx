@@ -38,6 +38,7 @@ test.each<[type: string, stored: unknown, typed: string, written: unknown[]]>([
   ['number', 5, '0.1{ArrowUp}{ArrowUp}{Enter}', [0.3]],
   ['number', 5, '9.95{ArrowUp}{Enter}', [10]],
   ['number', 5, '1,5{ArrowUp}{Enter}', []],
+  ['number', 5, '-1234567890123456{ArrowUp}{Enter}', [-1_234_567_890_123_456]],
 ])('a %s field with %j, over which "%s" is typed, writes %j', async (type, stored, typed, written) => {
   const { onChange } = showCell(type, stored, {}, { max: 10, precision: 1 })
   const box = screen.getByRole(type === 'number' || type === 'money' ? 'spinbutton' : 'textbox')
@@ -72,6 +73,7 @@ test.each([
   ['1.5', '1250,50', null],
   ['1.5', ' -12,500.5', -12_500.5],
   ['1.5', '1,5', null],
+  ['1.5', '0,500', null],
   ['1,5', '1250,50', 1250.5],
   ['1,5', '1250.50', 1250.5],
   ['1,5', '1.250,50', null],

@@ -5,6 +5,7 @@ import { numberRulesOf, resolveMoneyCurrency } from '../../../bridge/tasks/field
 import { parseDecimal } from '../../../bridge/tasks/field-numbers'
 import { isCleared, readMoneyValue, readNumberValue, readStringValue } from '../../../bridge/tasks/field-values'
 import { cx } from '../../../renderer/shared/cx'
+import { roundSum } from '../../kit/rounding'
 import { type CellEdit, type CellProps, checkedEdit } from './cell-edit'
 import { WithRefusal } from './cell-error'
 import { NOT_A_NUMBER, useTypedCell } from './use-typed-cell'
@@ -136,7 +137,7 @@ export function NumberBox({ value, min, max, step = 1, className, onKeyDown, ...
     event.preventDefault()
     const number = box.value.trim() === '' ? 0 : typedNumber(box.value)
     if (number === null) return
-    const next = Number((number + (key === 'ArrowUp' ? step : -step)).toPrecision(15)) // Without the tail of 0.1 + 0.2.
+    const next = roundSum(number + (key === 'ArrowUp' ? step : -step), [number, step])
     box.setRangeText(String(clamp(next, min ?? -Infinity, max ?? Infinity)), 0, box.value.length, 'end')
     box.dispatchEvent(new Event('input', { bubbles: true }))
   }
@@ -160,7 +161,7 @@ export function NumberBox({ value, min, max, step = 1, className, onKeyDown, ...
   )
 }
 
-const THOUSANDS = /^-?\d{1,3}(,\d{3})+(\.\d*)?$/
+const THOUSANDS = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/
 
 /** Null for a text that is no number. */
 export function typedNumber(typed: string): number | null {

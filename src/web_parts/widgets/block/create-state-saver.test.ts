@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { WIDGET_STATE_MAX_BYTES } from '../../../bridge/cortex/cortex-widget'
+import { sendNow } from '../../../renderer/shared/unsent/unsent-work'
 import { createStateSaver, stateSavesSettled } from './create-state-saver'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -52,19 +53,19 @@ test('a state is measured in bytes, and one that is too large or no JSON is not 
   expect(outcomes).toEqual(['too_large', 'failed', 'saved'])
 })
 
-test('when the block goes, the last state follows the older save, and new frames wait for both', async () => {
+test('when the block goes, the last state follows the older save, and a new frame or workspace waits for both', async () => {
   const { saver, take, answer, sent } = saverWithServer()
   await take('older')
   saver.take('last')
   saver.stop()
   const onSettled = vi.fn()
-  void stateSavesSettled().then(onSettled)
+  for (const settled of [stateSavesSettled, sendNow]) void settled().then(onSettled)
   expect(sent()).toEqual(['older'])
   await answer(0)
   expect(sent()).toEqual(['older', 'last'])
   expect(onSettled).not.toHaveBeenCalled()
   await answer(1)
-  expect(onSettled).toHaveBeenCalled()
+  expect(onSettled).toHaveBeenCalledTimes(2)
 })
 
 test('when the page goes, a waiting state is sent at once', async () => {

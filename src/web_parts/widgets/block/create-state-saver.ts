@@ -22,6 +22,7 @@ const unsettledSaves = new Set<Promise<void>>()
 
 /** A frame gets its state from the server, so it waits for this: it would otherwise start from the state before. */
 export const stateSavesSettled = () => Promise.allSettled([...unsettledSaves])
+onSendNow(stateSavesSettled) // Before a change of workspace, also for a block that has gone.
 
 export function createStateSaver({ send, onOutcome }: Deps) {
   let pending: { readonly state: unknown } | null = null

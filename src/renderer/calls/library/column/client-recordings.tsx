@@ -33,7 +33,7 @@ export function ClientRecordings({ list, shown, items, loadOn, onOpenCall }: Cli
         {!isPending && <span className="text-muted tabular-nums type-caption">{totalCount}</span>}
       </h2>
       <PendingRegion pending={isPending} landed={CALLS_COPY.landed(totalCount)}>
-        {items.length === 0 ? (
+        {items.length === 0 && !loadOn.more.hasMore ? (
           <EmptyState framed icon={<CallsMockIcon name="video" />} title={CALLS_COPY.noClientRecordings} />
         ) : (
           <CallsGrid

@@ -180,6 +180,24 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
     2,
   ],
   [
+    'a sum without a name, beside a column with one figure',
+    [
+      ['Rent', 10, 3],
+      ['Travel', 20],
+      [null, 30, 3],
+    ],
+    2,
+  ],
+  [
+    'a total with a 0 below an empty column',
+    [
+      ['Rent', 10],
+      ['Travel', 20],
+      ['Total', 30, 0],
+    ],
+    2,
+  ],
+  [
     'a cost without a name',
     [
       ['Rent', 10],

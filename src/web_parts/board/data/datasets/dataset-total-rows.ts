@@ -34,7 +34,7 @@ const knownRows = new WeakMap<object, readonly DatasetRow[]>()
  * - Other totals can be among these rows. But a single one, or several of one name, can be alike, and are no parts.
  * - A row that is just called "Total" can also hold the sum of all rows that aren't, and stand above them.
  * - One figure that is a sum is enough, unless it is 0, if each other one lies between its smallest part and their sum.
- * - A last row without a name is a total, too, if no other row lacks one and all its figures are sums of several rows.
+ * - A last row without a name is a total, too, if it alone lacks one, its figures are sums, and one has several parts.
  */
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
@@ -45,6 +45,9 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
     const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
     return typeof name === 'string' ? name.trim() : ''
   }
+  const firstUnnamed = rows.find((row) => !nameOf(row))
+  const canBeTotal = (row: DatasetRow) => TOTAL_NAME.test(nameOf(row)) || (row === firstUnnamed && row === rows.at(-1))
+  if (!rows.some(canBeTotal)) return rows
   const figuresOf = (row: DatasetRow) => summed.map(({ key }) => numberOrNull(row[key]))
   const noParts = (): Parts => ({ names: new Set(), figures: summed.map(() => []) })
   const [above, notJustTotal] = [noParts(), noParts()]
@@ -52,9 +55,8 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
   for (const row of rows) if (!JUST_TOTAL.test(nameOf(row))) addPart(notJustTotal, nameOf(row), figuresOf(row))
   const kept = rows.filter((row) => {
     const [name, figures] = [nameOf(row), figuresOf(row)]
-    const canBeTotal = name ? TOTAL_NAME.test(name) : row === rows.at(-1) && !above.names.has('')
     const wholes = [sinceTotal, above, ...(JUST_TOTAL.test(name) ? [notJustTotal] : [])]
-    const isTotal = canBeTotal && wholes.some((parts) => isTotalOf(parts, name, figures))
+    const isTotal = canBeTotal(row) && wholes.some((parts) => isTotalOf(parts, name, figures))
     if (isTotal) sinceTotal = noParts()
     else for (const parts of [sinceTotal, above]) addPart(parts, name, figures)
     return !isTotal
@@ -75,8 +77,8 @@ function addPart(parts: Parts, name: string, figures: readonly (number | null)[]
 function isTotalOf({ names, figures: columns }: Parts, name: string, row: readonly (number | null)[]): boolean {
   if (names.size === 1 && TOTAL_NAME.test([...names].join())) return false
   const figures = row.flatMap((figure, column) => (figure === null ? [] : { figure, parts: columns[column] ?? [] }))
-  const sums = figures.filter(({ figure, parts }) => parts.length > (name ? 0 : 1) && isSumOf(figure, parts))
-  if (sums.length === figures.length) return sums.length > 0
+  const sums = figures.filter(({ figure, parts }) => isSumOf(figure, parts))
+  if (sums.length === figures.length) return sums.some(({ parts }) => parts.length > (name ? 0 : 1))
   const isEnough = name !== '' && sums.some(({ figure }) => figure !== 0)
   return isEnough && figures.every((each) => sums.includes(each) || isBetween(each))
 }

@@ -42,9 +42,9 @@ export function pickLabelField(rows: readonly CategoryRow[]): string | null {
   const preferred = firstPreferred(usable, PREFERRED_LABEL_FIELDS)
   if (preferred !== null || !usable.includes('date_stop')) return preferred ?? usable[0] ?? null
   // Meta alone sends a `date_stop`. It writes figures as texts, and the same currency and dates in every row.
-  const others = new Set([...numericFields(rows, null), 'account_currency', 'date_stop'])
-  const names = usable.filter((key) => !others.has(key))
-  names.sort((a, b) => Number(a === 'date_start') - Number(b === 'date_start'))
+  const isFigure = (key: string) => !isIdentifier(key) && !labelsUnder(rows, key).map(numericValue).includes(null)
+  const names = usable.filter((key) => !isFigure(key) && !['account_currency', 'date_start', 'date_stop'].includes(key))
+  if (rows.every((row) => row.date_start === row.date_stop)) names.push('date_start')
   return names.find((key) => new Set(labelsUnder(rows, key)).size > 1) ?? names[0] ?? null
 }
 

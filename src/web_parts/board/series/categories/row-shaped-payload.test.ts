@@ -57,11 +57,17 @@ const adsRow = (day: string, publisher_platform?: string) => {
 test.each([
   ['platforms', 'facebook', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-01', 'instagram')]],
   ['a single platform', 'facebook', [adsRow('2026-03-01', 'facebook')]],
+  ['platforms, one of them a number', 'facebook', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-01', '9')]],
   ['the days of a platform', '2026-03-01', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-02', 'facebook')]],
   ['a single day', '2026-03-01', [adsRow('2026-03-01')]],
 ])('Meta’s rates are percentages, by the names of %s', (_which, label, data) => {
   const outcome = fromRowShapedPayload('meta.ads_insights', { source: 'meta.ads_insights', data }, 'ctr')
   expect(outcome.kind === 'series' && outcome.series?.slices[0]).toEqual({ label, value: 0.9 })
+})
+
+test('the first day of a month isn’t the name of what Meta says of the whole month', () => {
+  const data = [{ ...adsRow('2026-03-01'), date_stop: '2026-03-31' }]
+  expect(fromRowShapedPayload('meta.ads_insights', { data }, 'clicks')).toEqual({ kind: 'series', series: null })
 })
 
 test.each([
