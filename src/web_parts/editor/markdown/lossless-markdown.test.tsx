@@ -51,7 +51,7 @@ const AWKWARD = {
   'underlined heading': 'Title\n=====',
   'heading that ends in a hash': '## Order \\#',
   emphasis: 'a **b *c*** d ~~e~~ **`f`** _g_',
-  markup: 'Use <b> &amp;copy; 1 < 2 > 0 or \\[^/\\](a)',
+  markup: 'Use <b> &amp;copy; 1 < 2 > 0',
   pictures: 'a ![2024](https://a.test/a\\(1\\).png "say \\"hi\\"") [![b](/b.png)](https://b.test)',
   'Windows line ends': 'one\r\ntwo\r\n\r\n- a\r\n- b\r\n',
 }

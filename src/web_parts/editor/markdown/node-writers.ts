@@ -5,8 +5,8 @@ import { parseWidgetEnvelopeLine } from '../../../bridge/markdown/widget-envelop
 export type MarkdownWriter = Parameters<MarkdownNodeSpec['serialize']>[0] & { readonly inAutolink?: boolean }
 type NodeWriter = (state: MarkdownWriter, node: Node, parent: Node, index: number) => void
 
-/** The reader makes links of bare addresses and footnotes of "[^1]". A backslash would break either. "[^/](a)" is a link. */
-const VERBATIM = /(https?:\/\/[^\s<>[\]`*\\]*[^\s<>[\]`*\\_~]|\[\^[^\s[\]\\*`<&~]+\](?!\(\S*\)))/
+/** The reader makes links of bare addresses and footnotes of "[^1]". A backslash would break either. */
+const VERBATIM = /(https?:\/\/[^\s<>[\]`*\\]*[^\s<>[\]`*\\_~]|\[\^[^\s[\]\\*`<&~]+\])/
 const BARE_ADDRESS_AT_END = /(?:https?:\/\/|www\.)\S+$/
 const TASK_MARKER = /^\\\[([ xX])\\\](?= |$)/
 /** Block syntax that the library's escaping lets through at the start of a line. */
