@@ -48,6 +48,12 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
     hasChanged.current = true
   })
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page that had the focus was replaced.
+  useLayoutEffect(() => {
+    const mark = focused.current
+    focused.current = null
+    if (mark) restoreFocus(() => pageRef.current && findFocus(pageRef.current, mark))
+  }, [shown])
   // The new page stands at once, or a key pressed meanwhile would go to the old one.
   useLayoutEffect(() => {
     if (shownRead === shown.shownRead) return
@@ -68,13 +74,6 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
     const timer = setInterval(() => flushSync(showIfIdle), RETRY_MS)
     return () => clearInterval(timer)
   }, [data, shownRead, reading, refresh, shown, pageRef, isPressed, lastFocus, lastStale])
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page that had the focus was replaced.
-  useLayoutEffect(() => {
-    const mark = focused.current
-    focused.current = null
-    if (mark) restoreFocus(() => pageRef.current && findFocus(pageRef.current, mark))
-  }, [shown])
   return shown
 }
 
