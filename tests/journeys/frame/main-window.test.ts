@@ -61,7 +61,10 @@ test('by keyboard alone: reorder the strip, resize the column and switch area; o
   expect(await focusedName()).toBe('Hide sidebar')
   expect(await columnWidth()).toBe(200)
 
-  await press('Control+k')
+  await app.page.keyboard.down('Control')
+  await app.page.keyboard.down('k')
+  await press('k')
+  await app.page.keyboard.up('Control')
   await app.page.keyboard.type('tÁsk')
   await expectAccessible(app.page)
   await press('Enter')
