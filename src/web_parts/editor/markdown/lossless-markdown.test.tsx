@@ -287,6 +287,8 @@ test.each([
   ['<ol><li><h3>Plan</h3></li><li>Build</li></ol>', '1. ### Plan\n2. Build'],
   ['<p><b>Costs</b><i> </i>rise</p>', '**Costs** rise'],
   ['<h3 style="font-weight:600">Plan <b>B</b></h3>', '### Plan **B**'],
+  ['<p style="font-weight:500">Closed on <b>Tuesday</b></p>', 'Closed on **Tuesday**'],
+  ['<p>Replace <code>https://a.test</code></p>', 'Replace `https://a.test`'],
   ['<b style="font-weight:normal"><span style="font-weight:700">Costs</span> rise</b>', '**Costs** rise'],
   [
     '<p>See <a href="https://a.test/123456">https://a.test/123…</a> or https://b.test</p>',
@@ -300,11 +302,19 @@ test.each([
   expect(markdownOf(editor)).toBe(markdown)
 })
 
-test('a table that is pasted into a line of text stays whole', async () => {
-  const editor = testEditor('Levels:')
+test.each([
+  [
+    'a table stays whole',
+    { html: '<table><tr><td>Row</td><td>dB</td></tr><tr><td>1</td><td>54</td></tr></table>' },
+    'Halls:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |',
+  ],
+  ['front matter stays whole', { plain: '---\nname: trace\n---' }, 'Halls:\n\n---\nname: trace\n---'],
+  ['a word of a table joins the line', { html: '<pre data-source-block>Row</pre>' }, 'Halls:Row'],
+])('pasted behind a line of text, %s', async (_name, clipboard, markdown) => {
+  const editor = testEditor('Halls:')
   editor.commands.focus('end')
-  await pasteInto(editor, { html: '<table><tr><td>Row</td><td>dB</td></tr><tr><td>1</td><td>54</td></tr></table>' })
-  expect(markdownOf(editor)).toBe('Levels:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |')
+  await pasteInto(editor, clipboard)
+  expect(markdownOf(editor)).toBe(markdown)
 })
 
 test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {
