@@ -31,7 +31,7 @@ export function TranscriptLine({ line: { row, startsTurn }, needle, seekable, on
   const canJump = onJumpToLine && row.startMs !== null && timestampLabel
   return (
     <>
-      {startsTurn && speaker && <PersonMark name={speaker} picture={pictureOf(speaker)} size={24} ring={false} />}
+      {startsTurn && <PersonMark name={speaker} picture={speaker && pictureOf(speaker)} size={24} ring={false} />}
       <div className="measure col-start-2 min-w-0 text-primary">
         {speaker && <p className={cx('type-strong wrap-anywhere', !startsTurn && 'sr-only')}>{speaker}</p>}
         <p className="wrap-anywhere">{needle ? renderMatches(text, needle) : text}</p>

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react'
 import { cx } from '../../shared/cx'
 import { useVirtualItems } from '../../shared/layout/use-virtual-items'
+import { TRANSCRIPT_COPY } from './transcript-copy'
 import { type ShownLine, TranscriptLine } from './transcript-line'
 import type { CallTranscript } from './use-call-transcript'
 import { useCopyLines } from './use-copy-lines'
@@ -91,6 +92,9 @@ export function TranscriptList(props: Props) {
                 'aria-[current=time]:bg-selected aria-[current=true]:tone-amber aria-[current]:[--muted:var(--secondary)]',
               )}
             >
+              {!row.speaker && lines[index - 1]?.row.speaker && (
+                <p className="sr-only">{TRANSCRIPT_COPY.unknownSpeaker}</p>
+              )}
               <TranscriptLine {...{ line, needle, seekable, onJumpToLine }} />
             </li>
           )

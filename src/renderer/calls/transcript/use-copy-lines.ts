@@ -1,4 +1,5 @@
 import { type ClipboardEvent, type PointerEvent, useRef } from 'react'
+import { TRANSCRIPT_COPY } from './transcript-copy'
 import type { ShownLine } from './transcript-line'
 
 /**
@@ -32,8 +33,9 @@ export function useCopyLines(lines: readonly ShownLine[]) {
   }
 }
 
-function lineText({ row: { speaker, text }, startsTurn }: ShownLine, place: number): string {
-  return speaker && (startsTurn || place === 0) ? `${speaker}\n${text}` : text
+function lineText({ row, startsTurn }: ShownLine, place: number, copied: readonly ShownLine[]): string {
+  const speaker = row.speaker || (copied[place - 1]?.row.speaker && TRANSCRIPT_COPY.unknownSpeaker)
+  return speaker && (startsTurn || place === 0) ? `${speaker}\n${row.text}` : row.text
 }
 
 function lineIndexOf(node: Node | null): number | null {
