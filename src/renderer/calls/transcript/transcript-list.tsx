@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, useLayoutEffect, useRef } from 'react'
 import { cx } from '../../shared/cx'
 import { useVirtualItems } from '../../shared/layout/use-virtual-items'
 import { TRANSCRIPT_COPY } from './transcript-copy'
@@ -57,6 +57,15 @@ export function TranscriptList(props: Props) {
     scrollToEnd: () => list.scrollToItem(lines.length - 1, { align: 'end' }),
   })
 
+  /** The browser's own End stops on the way: the list grows as its lines are measured. */
+  function scrollToEdge(event: KeyboardEvent) {
+    const isEnd = event.key === 'End'
+    if (!(isEnd || event.key === 'Home') || event.shiftKey || !scrollsByItself(region.current)) return
+    event.preventDefault()
+    following.isOn = false
+    list.scrollToItem(isEnd ? lines.length - 1 : 0, { align: isEnd ? 'end' : 'start' })
+  }
+
   return (
     <section
       ref={region}
@@ -64,6 +73,10 @@ export function TranscriptList(props: Props) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the transcript from here.
       tabIndex={0}
       {...copying}
+      onKeyDown={(event) => {
+        copying.onKeyDown(event)
+        scrollToEdge(event)
+      }}
       onScroll={() => {
         scroll.onScroll()
         live.onScroll()

@@ -28,6 +28,10 @@ function Transcript() {
 
 function copied(from: Node, to: Node): string {
   getSelection()?.setBaseAndExtent(from, 0, to.firstChild ?? to, 1)
+  return copiedSelection()
+}
+
+function copiedSelection(): string {
   const setData = vi.fn()
   fireEvent.copy(screen.getByText('Two'), { clipboardData: { setData } })
   return setData.mock.lastCall?.[1] ?? ''
@@ -47,4 +51,10 @@ test('a Shift+click extends the selection that a click began, in either directio
   getSelection()?.collapse(title)
   fireEvent.pointerDown(line('Three'), { shiftKey: true })
   expect(copied(title, line('Three'))).toBe('') // The browser copies it, with the title.
+})
+
+test('Control+A selects every line, also those that are not rendered', () => {
+  render(<Transcript />)
+  fireEvent.keyDown(screen.getByText('Two'), { key: 'a', code: 'KeyA', ctrlKey: true })
+  expect(copiedSelection()).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour\nFive')
 })

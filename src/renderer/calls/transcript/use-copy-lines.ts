@@ -1,4 +1,5 @@
-import { type ClipboardEvent, type PointerEvent, useRef } from 'react'
+import { type ClipboardEvent, type KeyboardEvent, type PointerEvent, useRef } from 'react'
+import { isLetterKey } from '../../shared/is-letter-key'
 import { TRANSCRIPT_COPY } from './transcript-copy'
 import type { ShownLine } from './transcript-line'
 
@@ -20,11 +21,20 @@ export function useCopyLines(lines: readonly ShownLine[]) {
       }
       beganAt.current = lineIndexOf(target instanceof Node ? target : null)
     },
+    /** Control+A or Command+A selects the transcript alone, with all of its lines. */
+    onKeyDown(event: KeyboardEvent<HTMLElement>) {
+      const { metaKey, ctrlKey, shiftKey, altKey, currentTarget } = event
+      if (!isLetterKey(event, 'a') || !(metaKey || ctrlKey) || shiftKey || altKey) return
+      event.preventDefault()
+      getSelection()?.selectAllChildren(currentTarget)
+      beganAt.current = 0
+    },
     onCopy(event: ClipboardEvent<HTMLElement>) {
       const selection = getSelection()
       const began = beganAt.current
       if (!selection || selection.isCollapsed || began === null) return
-      const ended = lineIndexOf(selection.focusNode)
+      const endsWithList = selection.focusNode === event.currentTarget
+      const ended = endsWithList ? lines.length - 1 : lineIndexOf(selection.focusNode)
       if (ended === null || lineIndexOf(selection.anchorNode) === began) return // All of it is rendered.
       const selected = lines.slice(Math.min(began, ended), Math.max(began, ended) + 1)
       event.clipboardData.setData('text/plain', selected.map(lineText).join('\n'))
