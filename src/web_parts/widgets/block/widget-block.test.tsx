@@ -63,7 +63,9 @@ test('an error or a second load fails the widget until it has new code, which al
   const { src } = frame
   rerender(block({ widget: { ...SAMPLE_WIDGET, state: 'read again' } }))
   expect([await findFrame(), frame.src]).toEqual([frame, src])
-  say(frame, { type: 'error' })
+  say(frame, { type: 'error', message: 'ResizeObserver loop completed with undelivered notifications.' })
+  expect(screen.queryByText(COPY.WIDGET_ERROR_TEXT)).toBeNull()
+  say(frame, { type: 'error', message: 7 })
   screen.getByText(COPY.WIDGET_ERROR_TEXT)
 
   rerender(block({ widget: { ...SAMPLE_WIDGET, js: 'mended' } }))
