@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import type { ComponentProps } from 'react'
 import { expect, test, vi } from 'vitest'
@@ -138,10 +138,11 @@ test('a widget that takes the focus once gives it back, and one that soon takes 
   }
   field.focus()
   steal()
-  expect(document.activeElement).toBe(field)
+  await waitFor(() => expect(document.activeElement).toBe(field))
   expect(screen.queryByText(COPY.WIDGET_ERROR_TEXT)).toBeNull()
   steal()
   screen.getByText(COPY.WIDGET_ERROR_TEXT)
+  await waitFor(() => expect(document.activeElement).toBe(field))
 })
 
 test('the drawer keeps edits through a refusal, asks before dropping them, and closes with its widget', async () => {
