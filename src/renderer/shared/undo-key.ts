@@ -1,7 +1,9 @@
+import { isLetterKey } from './is-letter-key'
+
 /** Command+Z or Control+Z, unless it was handled already or belongs to a text field. */
 export function isUndoKey(event: KeyboardEvent): boolean {
-  const { key, metaKey, ctrlKey, shiftKey, altKey } = event
-  const isShortcut = key.toLowerCase() === 'z' && (metaKey || ctrlKey) && !shiftKey && !altKey
+  const { metaKey, ctrlKey, shiftKey, altKey } = event
+  const isShortcut = isLetterKey(event, 'z') && (metaKey || ctrlKey) && !shiftKey && !altKey
   return isShortcut && !event.defaultPrevented && !isTypingTarget(event.target)
 }
 
