@@ -56,11 +56,15 @@ test('by keyboard alone: reorder the strip, resize the column and switch area; o
   await press('Home', 'ArrowLeft')
   expect(await focusedName()).toBe('Show sidebar')
   await expectAccessible(app.page)
-  await press('Enter')
+  await app.page.keyboard.down('Enter')
+  await press('Enter') // Repeats, since the key is still down.
   expect(await focusedName()).toBe('Hide sidebar')
   expect(await columnWidth()).toBe(200)
 
-  await press('Control+k')
+  await app.page.keyboard.down('Control')
+  await app.page.keyboard.down('k')
+  await press('k')
+  await app.page.keyboard.up('Control')
   await app.page.keyboard.type('tÁsk')
   await expectAccessible(app.page)
   await press('Enter')
@@ -89,6 +93,10 @@ test('by pointer: dragging reorders an entry, closes the column and opens it aga
 
   const { mouse } = app.page
   const { x, y } = await centre(resizer())
+  const contentEnd = await app.page
+    .getByRole('complementary', { name: 'Sidebar' })
+    .evaluate(({ children }) => Math.max(...[...children].map((child) => child.getBoundingClientRect().right)))
+  expect(contentEnd).toBeLessThanOrEqual(x - 6) // No scroll bar lies under the resizer, which is 12 px wide.
   await mouse.move(x, y)
   await mouse.down()
   await mouse.move(x - 190, y, { steps: 5 })
