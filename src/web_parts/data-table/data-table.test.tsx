@@ -130,7 +130,7 @@ test('selected rows stay while the table scrolls, and go when nothing is selecte
     </div>,
   )
   const select = (from: string, to: string) => {
-    getSelection()?.setBaseAndExtent(screen.getByText(from), 0, screen.getByText(to), 1)
+    getSelection()?.setBaseAndExtent(screen.getByText(from), 0, screen.getByText(to), 0)
     act(() => void document.dispatchEvent(new Event('selectionchange')))
   }
   const isRendered = (...rows: number[]) => rows.map((row) => screen.queryByText(`row-${row}`) !== null)
@@ -140,6 +140,8 @@ test('selected rows stay while the table scrolls, and go when nothing is selecte
   box.scrollTop = 300 * 40
   fireEvent.scroll(box)
   expect(isRendered(2, 3, 4, 5, 300)).toEqual([false, true, true, false, true])
+  select('row-4', 'row-4') // A click. Shift+click selects from there.
+  expect(isRendered(3, 4)).toEqual([false, true])
   select('row-4', 'row-300')
   expect(isRendered(3, 4, 150, 300)).toEqual([false, true, true, true])
   select('row-300', 'All rows')

@@ -136,7 +136,10 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
 
 type SelectedKeys = { readonly first: string | null; readonly last: string | null }
 
-/** The items in which the window's selection begins and ends. Null for an end that is outside the list's items. */
+/**
+ * The items in which the window's selection begins and ends. Null for an end that is outside the list's items. A click
+ * counts, too: Shift+click selects from there.
+ */
 function useSelectedKeys(list: HTMLElement | null): SelectedKeys {
   const [first, setFirst] = useState<string | null>(null)
   const [last, setLast] = useState<string | null>(null)
@@ -148,7 +151,7 @@ function useSelectedKeys(list: HTMLElement | null): SelectedKeys {
     }
     const onChange = () => {
       const selection = document.getSelection()
-      const range = selection && !selection.isCollapsed ? selection.getRangeAt(0) : undefined
+      const range = selection?.rangeCount ? selection.getRangeAt(0) : undefined
       setFirst(keyAt(range?.startContainer))
       setLast(keyAt(range?.endContainer))
     }
