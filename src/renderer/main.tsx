@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client'
 import './app.css'
 import { pageFor } from './page-for'
 import { guardDoubleClicks } from './shared/controls/guard-double-clicks'
+import { guardHeldEnter } from './shared/controls/guard-held-enter'
 import { WindowOverlays } from './shared/overlays/window-overlays'
 
 async function start(container: HTMLElement) {
@@ -18,5 +19,6 @@ async function start(container: HTMLElement) {
 }
 
 guardDoubleClicks()
+guardHeldEnter()
 const container = document.getElementById('root')
 if (container) start(container).catch((error) => console.error('page.start_failed', error))

@@ -1,4 +1,4 @@
-import { render, screen, within } from '@testing-library/react'
+import { fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, onTestFinished, test } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
@@ -58,6 +58,9 @@ test('a search covers the open place until the field is cleared', async () => {
   expect(title()).toBe('Company')
   await userEvent.keyboard('plan')
   expect(screen.getByRole('link', { name: /Drive plan/ })).toHaveProperty('href', 'https://example.com/plan')
+  // One that takes back a composed word clears nothing, neither here nor by the browser.
+  expect(fireEvent.keyDown(screen.getByRole('searchbox'), { key: 'Escape', isComposing: true })).toBe(false)
+  expect(title()).not.toBe('Company')
   await userEvent.keyboard('{Escape}')
   expect(title()).toBe('Company')
 })

@@ -1,4 +1,4 @@
-import { render, screen, within } from '@testing-library/react'
+import { fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
@@ -34,7 +34,9 @@ test("an area's list follows its column, and each area hides its own", async () 
 
   rerender(shell('tasks'))
   expect(column()?.textContent).toContain('tasks list')
-  await user.keyboard('{Control>}\\{/Control}')
+  const pressControl = (key: object) => fireEvent.keyDown(document.body, { ctrlKey: true, code: 'Backslash', ...key })
+  expect(pressControl({ key: ',' })).toBe(true) // "Settings" on a Turkish keyboard.
+  for (const repeat of [false, true]) pressControl({ key: '\\', repeat })
   expect(column()).toBeNull()
   expect(page.queryByText('tasks list')).toBeNull() // It has no views for the bar.
   expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Show sidebar' }))

@@ -137,11 +137,9 @@ test('a message that was changed since it was read shows anew, with a line that 
   panel.getByText('90,000 euros.')
   panel.getByText(/^This message was changed/)
 
-  // The second half of a double click, and a held Enter, were meant for the old one.
+  // The second half of a double click was meant for the old one.
   const approve = panel.getByRole('button', { name: 'Approve: d1' })
   fireEvent.click(approve, { detail: 2 })
-  expect(fireEvent.keyDown(approve, { key: 'Enter', repeat: true })).toBe(false)
-  expect(fireEvent.keyDown(approve, { key: 'Tab', repeat: true })).toBe(true)
   expect(bridge.requests('inbox.approve')).toHaveLength(1)
 })
 

@@ -56,11 +56,15 @@ test('by keyboard alone: reorder the strip, resize the column and switch area; o
   await press('Home', 'ArrowLeft')
   expect(await focusedName()).toBe('Show sidebar')
   await expectAccessible(app.page)
-  await press('Enter')
+  await app.page.keyboard.down('Enter')
+  await press('Enter') // Repeats, since the key is still down.
   expect(await focusedName()).toBe('Hide sidebar')
   expect(await columnWidth()).toBe(200)
 
-  await press('Control+k')
+  await app.page.keyboard.down('Control')
+  await app.page.keyboard.down('k')
+  await press('k')
+  await app.page.keyboard.up('Control')
   await app.page.keyboard.type('tÁsk')
   await expectAccessible(app.page)
   await press('Enter')
@@ -106,7 +110,12 @@ test('by pointer: dragging reorders an entry, closes the column and opens it aga
   // The system goes by the last box at a point that has a region, also by one that has scrolled behind a header.
   const regionOf = (box: Locator) => box.evaluate((element) => getComputedStyle(element).getPropertyValue('app-region'))
   expect(await regionOf(app.page.getByRole('article').getByRole('button').first())).toBe('none')
-  expect(await regionOf(app.page.locator('main > :last-child'))).toBe('no-drag')
+  const edgeGuard = app.page.locator('main > :last-child')
+  expect(await regionOf(edgeGuard)).toBe('no-drag')
+  const devTools = await app.page.context().newCDPSession(app.page)
+  await devTools.send('Emulation.setTouchEmulationEnabled', { enabled: true }) // The resizer is twice as wide for fingers.
+  const rightOf = (box: Locator) => box.evaluate((element) => element.getBoundingClientRect().right)
+  expect(await rightOf(edgeGuard)).toBe(await rightOf(resizer()))
 })
 
 test("the strip leads to the web app's pages and to another theme", async () => {

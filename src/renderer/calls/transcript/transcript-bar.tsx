@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { IconButton } from '../../shared/controls/icon-button'
 import { cx } from '../../shared/cx'
 import { SearchField } from '../../shared/fields/search-field'
+import { takesEscape } from '../../shared/fields/typing-keys'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { TRANSCRIPT_COPY, transcriptLinesLabel } from './transcript-copy'
 
@@ -65,11 +66,6 @@ export function TranscriptSearchField({ query, onQueryChange, takesFocus }: Fiel
     if (takesFocus) field.current?.focus()
   }, [takesFocus])
 
-  function clearFirst(event: KeyboardEvent) {
-    if (event.key !== 'Escape' || query === '') return
-    event.preventDefault()
-    onQueryChange('')
-  }
   return (
     <SearchField
       ref={field}
@@ -77,7 +73,7 @@ export function TranscriptSearchField({ query, onQueryChange, takesFocus }: Fiel
       placeholder={TRANSCRIPT_COPY.searchLabel}
       value={query}
       onChange={onQueryChange}
-      onKeyDown={clearFirst}
+      onKeyDown={(event) => query !== '' && takesEscape(event) && onQueryChange('')}
     />
   )
 }

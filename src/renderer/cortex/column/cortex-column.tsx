@@ -1,10 +1,11 @@
-import { type KeyboardEvent, useRef } from 'react'
+import { useRef } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { SetFilterChip } from '../../shared/controls/chips'
 import { IconButton } from '../../shared/controls/icon-button'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import type { CortexTreeState } from '../../shared/cortex/use-cortex-tree'
 import { SearchField } from '../../shared/fields/search-field'
+import { takesEscape } from '../../shared/fields/typing-keys'
 import { restoreFocus } from '../../shared/focus/restore-focus'
 import { CortexIcon } from '../../shared/icons/cortex-icon'
 import type { Loading } from '../../shared/reads/use-read'
@@ -44,12 +45,6 @@ export function CortexColumn(props: CortexColumnProps) {
   const isReady = state.status === 'ready'
   const searchRef = useRef<HTMLInputElement>(null)
 
-  function clearOnEscape(event: KeyboardEvent) {
-    if (event.key !== 'Escape' || query === '') return
-    event.preventDefault()
-    event.stopPropagation()
-    onQuery('')
-  }
   function clearSearch() {
     onQuery('')
     searchRef.current?.focus()
@@ -70,7 +65,7 @@ export function CortexColumn(props: CortexColumnProps) {
             disabled={!isReady}
             value={query}
             onChange={onQuery}
-            onKeyDown={clearOnEscape}
+            onKeyDown={(event) => query !== '' && takesEscape(event) && onQuery('')}
             className="min-w-0 flex-1 [&>input:not(:placeholder-shown)]:pr-8"
           />
           {query !== '' && (

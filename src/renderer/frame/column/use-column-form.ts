@@ -39,7 +39,7 @@ export function useColumnForm(area: AreaId) {
   const onShortcut = useEffectEvent((event: KeyboardEvent) => {
     if (!isColumnShortcut(event) || topmostContainer() !== document.body) return
     event.preventDefault()
-    toggle()
+    if (!event.repeat) toggle()
   })
   useEffect(() => {
     if (!column) return
@@ -57,9 +57,13 @@ export function useColumnForm(area: AreaId) {
   }
 }
 
-/** The physical key counts too: some layouts need an extra modifier to type a backslash. */
+/**
+ * The physical key counts too: some layouts need an extra modifier to type a backslash. Where it types "," or "+", it
+ * belongs to the menu's "Settings" or "Zoom In".
+ */
 function isColumnShortcut({ key, code, metaKey, ctrlKey, altKey, shiftKey }: KeyboardEvent): boolean {
-  return (key === '\\' || code === 'Backslash') && metaKey !== ctrlKey && !altKey && !shiftKey
+  const isBackslash = key === '\\' || (code === 'Backslash' && key !== ',' && key !== '+')
+  return isBackslash && metaKey !== ctrlKey && !altKey && !shiftKey
 }
 
 /** Whether a column that has a narrow form shows it. One choice for the whole app, kept across restarts. */

@@ -42,7 +42,7 @@ export function SearchPaletteProvider({ children }: { children: ReactNode }) {
     const container = topmostContainer()
     if (container !== document.body && container !== dialogRef.current) return // Another dialog is open.
     event.preventDefault()
-    setOpen(!isOpen)
+    if (!event.repeat) setOpen(!isOpen)
   })
 
   return (

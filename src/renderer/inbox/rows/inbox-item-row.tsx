@@ -134,8 +134,7 @@ export function DecideButton({
       // Only the pressed one spins.
       busy={isBusy && action.verb === verb}
       aria-disabled={isBusy || undefined}
-      // A changed message may have come in its place, which a double click or a held Enter would send unread.
-      onKeyDown={(event) => event.repeat && event.key === 'Enter' && event.preventDefault()}
+      // A changed message may have come in its place, which a double click would send unread.
       onClick={(event) => !isBusy && isFirstClick(event) && onDecide(verb)}
     >
       {verb === 'approve' && size === 'form' && <Check />}

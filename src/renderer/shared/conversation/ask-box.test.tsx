@@ -23,6 +23,7 @@ test.each([
     isLeftToField: false,
   },
   { when: 'while blocked', props: { sendBlocked: true }, key: {}, sends: [], isLeftToField: false },
+  { when: 'held down', props: {}, key: { repeat: true }, sends: [], isLeftToField: false },
   { when: 'with Shift', props: {}, key: { shiftKey: true }, sends: [], isLeftToField: true },
   { when: 'while composing', props: {}, key: { isComposing: true }, sends: [], isLeftToField: true },
   {

@@ -79,7 +79,10 @@ export function AskBox(props: AskBoxProps) {
 
   function onKeyDown(event: KeyboardEvent<HTMLTextAreaElement>) {
     if (suggest?.onKey(event)) return event.preventDefault()
-    if (event.key === 'Enter' && !event.shiftKey && !event.nativeEvent.isComposing) submit(event)
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+    // Held down, it was meant for what it did first, such as choosing a person.
+    if (event.repeat) event.preventDefault()
+    else submit(event)
   }
 
   function onPaste(event: ClipboardEvent) {

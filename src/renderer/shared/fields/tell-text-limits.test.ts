@@ -19,3 +19,20 @@ test('a text that a field cuts is told, once for all keys that are typed on', as
   await insert('insertText', 'l')
   expect(message()).toBe(shown)
 })
+
+test('a composed text that a field has cut is told at its end', async () => {
+  onTestFinished(tellTextLimits())
+  const field = document.body.appendChild(document.createElement('input'))
+  field.maxLength = 2
+  const compose = (written: string, kept: string) =>
+    act(async () => {
+      field.value = kept
+      field.dispatchEvent(new CompositionEvent('compositionend', { data: written, bubbles: true }))
+    })
+  const message = () => screen.queryByText(/takes 2 characters/)
+
+  await compose('日本', '日本')
+  expect(message()).toBeNull()
+  await compose('日本語', '日本')
+  expect(message()).not.toBeNull()
+})

@@ -35,6 +35,7 @@ export function FilterFieldList({ fields, current, onPick }: FilterFieldListProp
   const matches = withLabelContaining(fields, search)
 
   function stepIntoMenu(event: KeyboardEvent<HTMLElement>) {
+    if (event.nativeEvent.isComposing) return
     if (event.key !== 'ArrowDown' || !(event.target instanceof HTMLInputElement)) return
     event.preventDefault()
     event.currentTarget.querySelector<HTMLElement>('[role^="menuitem"]')?.focus()

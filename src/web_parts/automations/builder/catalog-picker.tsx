@@ -86,6 +86,7 @@ function PickerOptions({ label, options, value, search, onSearch, onChoose }: Pi
   const groups = new Set(found.map(({ group }) => group))
 
   function onKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return
     if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return
     const buttons = [...(listRef.current?.querySelectorAll('button') ?? [])]
     const focused = buttons.findIndex((button) => button.matches(':focus'))

@@ -64,6 +64,7 @@ export function MoveTreePopover(props: MoveTreePopoverProps) {
   const activeKey = currentKey || (tree[0] ? nodeKey('spaceId', tree[0].space.id) : '')
 
   function onKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return
     if (!MOVE_KEYS.includes(event.key)) return
     const radios = [...(treeRef.current?.querySelectorAll<HTMLElement>('[role="radio"]') ?? [])]
     const focused = radios.findIndex((radio) => radio.matches(':focus'))

@@ -2,7 +2,6 @@ import { Plus, SlidersHorizontal } from 'lucide-react'
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { CellField, FieldOption } from '../../../bridge/tasks/field-config'
 import { cx } from '../../../renderer/shared/cx'
-import { isEnter } from '../../../renderer/shared/fields/typing-keys'
 import { nextRovingIndex } from '../../../renderer/shared/focus/next-roving-index'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { lateNoteFromHere, withSubject } from '../../../renderer/shared/navigation/late-notes'
@@ -67,8 +66,9 @@ export function LabelPicker(props: LabelPickerProps) {
     if (!isWaiting && (await toggleTag(writes, value, isOn))) creation.settle(value)
   }
   function onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    if (event.nativeEvent.isComposing) return
     const isInSearch = event.target === searchRef.current
-    if (isInSearch && isEnter(event)) {
+    if (isInSearch && event.key === 'Enter') {
       event.preventDefault()
       if (canCreate) void creation.start()
       else if (match) void toggle(match.value)

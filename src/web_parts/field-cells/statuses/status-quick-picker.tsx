@@ -146,8 +146,7 @@ function StatusQuickPickerPanel({ value, options, onCreate, edit, ids, panelRef,
       setActiveIndex(next)
     } else if (event.key === 'Enter') {
       event.preventDefault()
-      // A key that is still down from opening the panel chooses nothing.
-      if (!event.repeat) choose(activeIndex)
+      choose(activeIndex)
     } else if (event.key === 'Backspace' && search === '' && hasChip) {
       event.preventDefault()
       setHasChip(false)

@@ -64,6 +64,7 @@ export function Menu(props: MenuProps) {
   }, [autoFocusFirstItem])
 
   function onKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return
     if (!hasFocus()) return // Tab also bubbles here from a dialog that a row rendered.
     if (event.key === 'Tab' && closeOnTab) return close()
     const isInField =

@@ -1,4 +1,4 @@
-import { act, render, renderHook, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { createRef, type ReactNode, useRef, useState } from 'react'
 import { expect, test, vi } from 'vitest'
@@ -97,7 +97,7 @@ function MenuButton({ children }: { children: ReactNode }) {
   )
 }
 
-test('a menu is walked by keys, leaves Home to a field, and gives the focus back', async () => {
+test('a menu is walked by keys, leaves Home and composed words to a field, and gives the focus back', async () => {
   const onSelect = vi.fn()
   render(
     <MenuButton>
@@ -112,6 +112,7 @@ test('a menu is walked by keys, leaves Home to a field, and gives the focus back
   await userEvent.keyboard('{ArrowDown}{Enter}')
   expect(focusedText()).toBe('Move')
   await userEvent.type(screen.getByRole('textbox'), '{Home}')
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'ArrowDown', isComposing: true })
   expect(document.activeElement).toBe(screen.getByRole('textbox'))
   await userEvent.keyboard('{ArrowUp}{Enter}')
   expect(onSelect).toHaveBeenCalledOnce()

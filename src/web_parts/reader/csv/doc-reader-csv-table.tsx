@@ -1,5 +1,6 @@
-import { type KeyboardEvent, useDeferredValue, useEffect, useEffectEvent, useId, useMemo, useState } from 'react'
+import { useDeferredValue, useEffect, useEffectEvent, useId, useMemo, useState } from 'react'
 import { SearchField } from '../../../renderer/shared/fields/search-field'
+import { takesEscape } from '../../../renderer/shared/fields/typing-keys'
 import { plainName } from '../../../renderer/shared/search-text'
 import {
   CSV_DOWNLOAD_LABEL,
@@ -133,12 +134,6 @@ type CsvToolbarProps = {
 function DocReaderCsvToolbar(props: CsvToolbarProps) {
   const { slug, canDownloadSource, tableId, query, onQueryChange, matchCount, rowCount, columnCount, capped } = props
 
-  function clearOnEscape(event: KeyboardEvent) {
-    if (event.key !== 'Escape' || query === '') return
-    event.preventDefault()
-    onQueryChange('')
-  }
-
   return (
     <div className="flex items-center gap-3">
       <SearchField
@@ -147,7 +142,7 @@ function DocReaderCsvToolbar(props: CsvToolbarProps) {
         aria-controls={tableId}
         value={query}
         onChange={onQueryChange}
-        onKeyDown={clearOnEscape}
+        onKeyDown={(event) => query !== '' && takesEscape(event) && onQueryChange('')}
         className="min-w-32 max-w-64 flex-1"
       />
       <p aria-live="polite" data-tip-cut className="mr-auto truncate text-muted tabular-nums type-caption">

@@ -86,6 +86,7 @@ function DocumentList({ cortex: { tree, webLink }, onPick }: { cortex: CortexTre
 }
 
 function moveByArrows(event: KeyboardEvent<HTMLElement>) {
+  if (event.nativeEvent.isComposing) return
   if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return
   event.preventDefault()
   const stops = [...event.currentTarget.querySelectorAll<HTMLElement>('input, button')]

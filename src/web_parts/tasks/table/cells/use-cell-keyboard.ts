@@ -110,8 +110,6 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
         dismissOpenPickers()
         return leave(cell, stepFrame(rootRef.current, cell, shiftKey ? -1 : 1), 'edit')
       }
-      // Held down, it would run down the table.
-      if (key === 'Enter' && event.repeat && isInFrame && !(target instanceof HTMLTextAreaElement)) return take()
       if (key === 'Enter' && !shiftKey && isEditing) {
         const isMultiline = target instanceof HTMLTextAreaElement && !event.metaKey && !event.ctrlKey
         if (isInFrame && (isTypingField(target) || isStayingEditor(target))) {
@@ -132,7 +130,7 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       event.preventDefault()
       event.stopPropagation()
       if (next) select(next)
-      else if (!event.repeat) edit(cell)
+      else edit(cell)
     }
 
     /** Comes before the overlays, which keep Escape to themselves. */

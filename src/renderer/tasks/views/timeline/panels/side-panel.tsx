@@ -1,5 +1,6 @@
-import type { KeyboardEvent, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { IconButton } from '../../../../shared/controls/icon-button'
+import { takesEscape } from '../../../../shared/fields/typing-keys'
 import { TaskIcon } from '../../../common/task-icon'
 import { focusOnMount } from '../../../pickers/focus-on-mount'
 
@@ -13,17 +14,12 @@ type SidePanelProps = {
 
 /** A panel beside the lanes. It takes the focus, because every row lies between its button and itself. */
 export function SidePanel({ title, closeLabel, onClose, onEscape = onClose, children }: SidePanelProps) {
-  function onKeyDown(event: KeyboardEvent) {
-    if (event.key !== 'Escape') return
-    event.stopPropagation()
-    onEscape()
-  }
   return (
     <aside
       ref={focusOnMount}
       tabIndex={-1}
       aria-label={title}
-      onKeyDown={onKeyDown}
+      onKeyDown={(event) => takesEscape(event) && onEscape()}
       className="flex w-72 max-w-2/5 shrink-0 flex-col border-border border-l outline-hidden"
     >
       <div className="flex h-9 shrink-0 items-center justify-between border-border border-b pr-1 pl-3">

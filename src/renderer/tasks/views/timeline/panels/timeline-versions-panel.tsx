@@ -1,9 +1,10 @@
-import { type FormEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import type { TimelineVersion } from '../../../../../bridge/tasks/saved-views'
 import { Button } from '../../../../shared/controls/button'
 import { IconButton } from '../../../../shared/controls/icon-button'
 import { cx } from '../../../../shared/cx'
 import { FIELD_CLASS } from '../../../../shared/fields/field-class'
+import { takesEscape } from '../../../../shared/fields/typing-keys'
 import { useIsMounted } from '../../../../shared/use-is-mounted'
 import { useLatest } from '../../../../shared/use-latest'
 import { TaskIcon } from '../../../common/task-icon'
@@ -127,11 +128,6 @@ function NameField({ version, onName, onDone }: NameFieldProps) {
     // The box of another version may be open by then.
     if (failure === null && isMounted.current && latestText.current === text) onDone()
   }
-  function onKeyDown(event: KeyboardEvent) {
-    if (event.key !== 'Escape') return
-    event.stopPropagation()
-    onDone()
-  }
   return (
     <form onSubmit={submit} className="flex w-full flex-wrap gap-1.5 p-1.5">
       <input
@@ -140,7 +136,7 @@ function NameField({ version, onName, onDone }: NameFieldProps) {
         maxLength={TIMELINE_VERSION_NAME_MAX}
         value={text}
         onChange={({ target }) => setText(target.value)}
-        onKeyDown={onKeyDown}
+        onKeyDown={(event) => takesEscape(event) && onDone()}
         className={cx(FIELD_CLASS, 'h-8 w-0 grow')}
       />
       <Button type="submit" size="bar">

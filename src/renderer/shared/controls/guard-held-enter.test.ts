@@ -1,0 +1,20 @@
+import { fireEvent } from '@testing-library/dom'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { guardHeldEnter } from './guard-held-enter'
+
+test.each([
+  { key: 'Enter', pressed: 'button', focused: 'button', acts: false },
+  { key: 'Enter', pressed: 'button', focused: 'textarea', acts: false },
+  { key: 'Enter', pressed: 'input', focused: 'input', acts: false },
+  { key: 'Enter', pressed: 'textarea', focused: 'textarea', acts: true },
+  { key: 'ArrowDown', pressed: 'button', focused: 'button', acts: true },
+])('a held $key that began on a $pressed acts again on a $focused: $acts', ({ key, pressed, focused, acts }) => {
+  onTestFinished(guardHeldEnter())
+  document.body.innerHTML = '<button></button><input><textarea></textarea>'
+  const find = (name: string) => document.querySelector(name) ?? document.body
+  fireEvent.keyDown(find(pressed), { key })
+  const onKeyDown = vi.fn()
+  find(focused).addEventListener('keydown', onKeyDown)
+  expect(fireEvent.keyDown(find(focused), { key, repeat: true })).toBe(acts)
+  expect(onKeyDown).toHaveBeenCalledTimes(Number(acts))
+})

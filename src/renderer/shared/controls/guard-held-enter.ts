@@ -1,0 +1,23 @@
+const TEXTS_OF_SEVERAL_LINES = 'textarea, [contenteditable]:not([contenteditable=false])'
+
+/**
+ * A held Enter acts once. The system repeats it, and each repeat would press whatever has the focus by then, such as
+ * the answer to the question that has just opened. Only in a text of several lines does it go on, if it was pressed
+ * there. Returns a stop function.
+ */
+export function guardHeldEnter(): () => void {
+  let pressed: EventTarget | null = null
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const { key, repeat, target } = event
+    if (key !== 'Enter') return
+    if (!repeat) pressed = target
+    else if (target !== pressed || !(target instanceof Element && target.matches(TEXTS_OF_SEVERAL_LINES))) {
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    }
+  }
+
+  window.addEventListener('keydown', onKeyDown, { capture: true })
+  return () => window.removeEventListener('keydown', onKeyDown, { capture: true })
+}
