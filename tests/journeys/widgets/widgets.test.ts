@@ -14,7 +14,7 @@ const PASTED = `<html><head><script>document.querySelector('p').append(typeof ve
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 test('a widget is generated, keeps a tick, gets new code, is regenerated and removed', async () => {
-  const { page, platform } = await signedInApp({ platform: { generating: 0 } })
+  const { page, app, platform } = await signedInApp({ platform: { generating: 0 } })
   const stored = storedDocument(platform, HANDBOOK.slug)
   const before = stored.markdown
   await editDocument(page)
@@ -42,6 +42,8 @@ test('a widget is generated, keeps a tick, gets new code, is regenerated and rem
   await drawer.getByRole('button', { name: 'Edit' }).click()
   const html = drawer.getByLabel('HTML code')
   await html.fill((await html.inputValue()).replace('Two tripods', 'Two tripods and a ladder'))
+  await app.press('menuItem', 'Settings…')
+  await page.getByText(/^Save the code .* before you go on/).waitFor()
   platform.faults.add({ kind: 'drop', method: 'PATCH', path: WIDGETS })
   await press(page, 'Save')
   await drawer.getByText('may or may not have been saved').waitFor()
