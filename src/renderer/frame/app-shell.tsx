@@ -73,7 +73,8 @@ export function AppShell({
           aria-label={APP_SHELL_COPY.column}
           ref={attach}
           style={{ width }}
-          className="flex shrink-0 flex-col bg-side"
+          // The resizer lies over the padding, and so over no scroll bar.
+          className="flex shrink-0 flex-col bg-side pr-1.5 any-pointer-coarse:pr-3"
         >
           <div className="window-drag flex h-11 shrink-0 items-center gap-1 px-2">
             <SearchButton look="row" />

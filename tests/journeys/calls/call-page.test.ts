@@ -43,6 +43,8 @@ test('a call opens with the focus on the back button, and its panes keep their s
   await divider.press('ArrowLeft')
   expect(await share()).toBeLessThan(before)
   const { x = 0, y = 0 } = (await divider.boundingBox()) ?? {}
+  const panel = await page.getByRole('tabpanel').first().boundingBox()
+  expect(panel && panel.x + panel.width).toBeLessThanOrEqual(x) // Its scroll bar is at its right edge.
   await page.mouse.move(x + 12, y + 200)
   await page.mouse.down()
   await page.mouse.move(x + 72, y + 200)

@@ -93,6 +93,10 @@ test('by pointer: dragging reorders an entry, closes the column and opens it aga
 
   const { mouse } = app.page
   const { x, y } = await centre(resizer())
+  const contentEnd = await app.page
+    .getByRole('complementary', { name: 'Sidebar' })
+    .evaluate(({ children }) => Math.max(...[...children].map((child) => child.getBoundingClientRect().right)))
+  expect(contentEnd).toBeLessThanOrEqual(x - 6) // No scroll bar lies under the resizer, which is 12 px wide.
   await mouse.move(x, y)
   await mouse.down()
   await mouse.move(x - 190, y, { steps: 5 })

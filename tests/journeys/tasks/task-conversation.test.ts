@@ -131,8 +131,11 @@ test('a task gets a file, a link to another, a list, a follower, a repeat and a 
 
   await button(panel, 'Doesn’t repeat').click()
   await page.getByRole('radio', { name: 'Monthly' }).click()
-  await page.getByRole('spinbutton', { name: 'On day' }).fill('45')
-  await page.keyboard.press('Enter')
+  const monthday = page.getByRole('spinbutton', { name: 'On day' })
+  await monthday.fill('45')
+  await monthday.hover()
+  await page.mouse.wheel(0, 40) // Scrolling changes no number.
+  await button(page, 'Save').click()
   await button(panel, 'Every month on day 31').waitFor()
 
   await button(panel, 'History').click()

@@ -149,3 +149,23 @@ test('columns are moved and resized with the mouse, and a picture opens', async 
   await press(page, 'Escape')
   await expectFocusOn(thumbnail)
 })
+
+test('with and without a touch screen, nothing covers the edges of a row’s grip, tick box and arrow', async () => {
+  const { page } = await signedInApp()
+  await openList(page, 'Harbour Hall', 'Main hall')
+  const row = taskRow(page, 'Find the late echo under the balcony')
+  const controls = [button(row, /^Move /), row.getByRole('checkbox'), button(row, /subtasks of/)]
+  const isClear = (control: Locator) =>
+    control.evaluate((element) => {
+      const { left, right, top, height } = element.getBoundingClientRect()
+      return [left + 1, right - 1].every((x) => element.contains(document.elementFromPoint(x, top + height / 2)))
+    })
+
+  const devTools = await page.context().newCDPSession(page)
+  for (const enabled of [false, true]) {
+    await devTools.send('Emulation.setTouchEmulationEnabled', { enabled, maxTouchPoints: 5 })
+    await page.waitForFunction((touch) => matchMedia('(any-pointer: coarse)').matches === touch, enabled)
+    await row.hover()
+    expect(await Promise.all(controls.map(isClear))).toEqual([true, true, true])
+  }
+})

@@ -9,7 +9,7 @@ import { signedInApp } from '../signed-in-app'
 import { chooseFromWidgetMenu, SURVEY_WEEK, widgetTitled } from './survey-week'
 
 const WIDGETS = `/api/desktop/cortex/documents/${HANDBOOK.slug}/widgets`
-const PASTED = `<html><head><script>document.querySelector('p').append(typeof vemra)</script></head><body><p>It has an </p>`
+const PASTED = `<html><head><script>document.querySelector('p').append(eval('typeof vemra'))</script></head><body><p>It has an </p>`
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
@@ -98,6 +98,9 @@ test('pasted HTML and a run’s output become widgets, and writing around them r
   await page.keyboard.press('Backspace')
   await editorOf(page).getByText('Who is helping').click()
   await page.keyboard.press('Home')
+  const noticed = page.waitForEvent('console', (message) => message.text().includes('widget_took_focus'))
+  await widgetTitled(page, 'Packing list').getByLabel('Two tripods').focus()
+  await noticed
   await page.keyboard.type('Below\n')
   await expect.poll(() => storedDocument(platform, SURVEY_WEEK.slug).markdown).toContain('Below')
   for (const frame of frames) expect(await frame.evaluate((element) => element.isConnected)).toBe(true)

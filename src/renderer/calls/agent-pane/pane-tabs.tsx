@@ -53,8 +53,9 @@ export function PaneTabs({ tabs, panels, ariaLabel, activeId, shownPanel, onChan
           hidden={id !== panelOf(activeId)}
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the panel from here.
           tabIndex={0}
-          // The sides leave room for the rows' hover and for focus rings, which a scroller would clip.
-          className="relative -mx-2 min-h-0 rounded-control px-2 focus-visible:-outline-offset-2 @3xl/call-page:flex-1 @3xl/call-page:overflow-y-auto"
+          // The sides leave room for the rows' hover and for focus rings, which a scroller would clip. Its scroll bar
+          // ends before the divider.
+          className="relative -mx-2 min-h-0 rounded-control px-2 focus-visible:-outline-offset-2 @3xl/call-page:mr-0 @3xl/call-page:flex-1 @3xl/call-page:overflow-y-auto"
         >
           {content}
         </div>

@@ -81,7 +81,7 @@ export function TranscriptList(props: Props) {
         scroll.onScroll()
         live.onScroll()
       }}
-      className="relative -mx-2 focus-visible:-outline-offset-2 @3xl/call-page:min-h-0 @3xl/call-page:flex-1 @3xl/call-page:overflow-y-auto"
+      className="relative -mx-2 focus-visible:-outline-offset-2 @3xl/call-page:min-h-0 @3xl/call-page:flex-1 @3xl/call-page:overflow-y-auto @3xl/call-page:overflow-x-hidden"
     >
       <ol {...list.listProps} className="[overflow-anchor:none]">
         <li aria-hidden style={{ height: list.before }} />

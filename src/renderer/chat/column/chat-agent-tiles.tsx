@@ -90,7 +90,8 @@ function AgentTile({ agent, onRename }: { readonly agent: ChatAgent; readonly on
         menu={menu}
         title={agent.name}
         face={<AgentFace face={agent} size={20} />}
-        className="absolute end-0 top-0 flex rounded-control bg-elevated shadow-card"
+        // At their full size for a finger, the tools would cover the face.
+        className="absolute end-0 top-0 flex rounded-control bg-elevated shadow-card [&_button]:min-h-0! [&_button]:min-w-0!"
       />
     </li>
   )

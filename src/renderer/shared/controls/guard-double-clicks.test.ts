@@ -12,9 +12,10 @@ test.each([
   { what: 'another control that came under the pointer', second: 'Next', afterMs: 200, moved: 2, acts: false },
   { what: 'the space around a dialog that opened', second: 'Dialog', afterMs: 200, moved: 2, acts: false },
   { what: 'the same control', second: 'Remove', afterMs: 200, moved: 2, acts: true },
-  { what: 'another control elsewhere', second: 'Next', afterMs: 200, moved: 30, acts: true },
+  { what: 'another control elsewhere', second: 'Next', afterMs: 200, moved: 12, acts: true },
+  { what: 'another control by finger', second: 'Next', afterMs: 200, moved: 12, by: 'touch', acts: false },
   { what: 'another control later', second: 'Next', afterMs: 600, moved: 2, acts: true },
-])('after a press, a click on $what acts: $acts', ({ second, afterMs, moved, acts }) => {
+])('after a press, a click on $what acts: $acts', ({ second, afterMs, moved, by = 'mouse', acts }) => {
   stop = guardDoubleClicks()
   const clicked: string[] = []
   const buttons = ['Remove', 'Next', 'Dialog'].map((name) => {
@@ -24,7 +25,7 @@ test.each([
   })
   const press = (name: string, at: number, x: number) => {
     const button = new Map(buttons).get(name) ?? document.body
-    const down = new MouseEvent('pointerdown', { bubbles: true, clientX: x })
+    const down = new PointerEvent('pointerdown', { bubbles: true, clientX: x, pointerType: by })
     Object.defineProperty(down, 'timeStamp', { value: at })
     fireEvent(button, down)
     fireEvent.click(button, { detail: at === 1_000 ? 1 : 2 })

@@ -1,5 +1,6 @@
 const AGAIN_MS = 500
 const AGAIN_PX = 4
+const AGAIN_BY_FINGER_PX = 24
 const CONTROLS =
   'a[href], button, input, select, textarea, summary, label, [role=button], [role=link], [role=option], [role^=menuitem], [role=tab], [role=radio], [role=checkbox], [role=switch], [role=treeitem]'
 
@@ -19,9 +20,10 @@ export function guardDoubleClicks(): () => void {
   let isElsewhere = false
   let isSecondHalf = false
 
-  const onPointerDown = ({ target, clientX: x, clientY: y, timeStamp: at }: PointerEvent) => {
+  const onPointerDown = ({ target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent) => {
     const control = target instanceof Element ? controlAt(target) : null
-    const isAgain = first && at - first.at < AGAIN_MS && Math.hypot(x - first.x, y - first.y) <= AGAIN_PX
+    const reachPx = pointerType === 'touch' ? AGAIN_BY_FINGER_PX : AGAIN_PX
+    const isAgain = first && at - first.at < AGAIN_MS && Math.hypot(x - first.x, y - first.y) <= reachPx
     isElsewhere = Boolean(isAgain && control !== first?.control)
     isSecondHalf = isElsewhere && control !== null
     if (first && isElsewhere)

@@ -162,6 +162,7 @@ test('text after a fence that was never closed is not code', async () => {
 test.each([
   '<b>Note:</b>text',
   'a<b>😀</b>b',
+  '練習は<b><s>月曜日</s></b>です',
   'a<i><a href="https://a.test">b</a></i>c',
   '<i>a <b>b</b></i>c',
   '<b>Costs<br>- one<br>&gt; two</b>',

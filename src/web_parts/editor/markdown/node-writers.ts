@@ -109,7 +109,7 @@ function hasPunctuatedEmphasis(neighbour: Node, edge: 0 | -1, node: Node): boole
   if (isBreak(neighbour) || !EMPHASIS_MARKS.includes(own[0] ?? '')) return false // The outermost is the one beside it.
   const character = [...neighbour.textContent].at(edge) ?? ''
   if (/\s/.test(character)) return false
-  return !WORD_CHARACTER.test(character) || own.includes('link') || own.includes('code')
+  return !WORD_CHARACTER.test(character) || own.includes('link') || own.includes('code') || own.indexOf('strike') > 0
 }
 
 const asEntity = (character: string) => `&#${character.codePointAt(0)};`

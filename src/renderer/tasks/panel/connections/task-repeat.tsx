@@ -137,6 +137,8 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
             type="number"
             min={1}
             max={REPEAT_INTERVAL_MAX}
+            // With the focus, each wheel event would step it.
+            onWheel={({ currentTarget }) => currentTarget.blur()}
             aria-invalid={!isValid}
             value={typedInterval}
             onChange={({ target }) => setTypedInterval(target.value)}
@@ -167,6 +169,7 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
               type="number"
               min={1}
               max={LAST_MONTHDAY}
+              onWheel={({ currentTarget }) => currentTarget.blur()}
               value={monthday}
               onChange={({ target }) => setMonthday(clamp(Number(target.value) || 1, 1, LAST_MONTHDAY))}
               className={numberField}

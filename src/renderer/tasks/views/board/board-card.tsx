@@ -19,7 +19,7 @@ import { CARD_CLASS, CardFace, type CardLook, CardTitle } from './card-face'
 
 /** It sits on the card's edge, so that it takes no room from the title and covers none of it. */
 const TOOLS_CLASS =
-  'absolute -top-3 right-1.5 z-1 flex rounded-control border border-border bg-elevated shadow-card [&_button]:size-6 [&_button]:-outline-offset-2'
+  'absolute -top-3 right-1.5 z-1 flex rounded-control border border-border bg-elevated shadow-card [&_button]:size-6 [&_button]:min-h-0! [&_button]:min-w-0! [&_button]:-outline-offset-2'
 
 /** What every card of a board can do. Keep its identity, or every card renders again. */
 export type CardActions = {

@@ -114,6 +114,8 @@ function IntervalField({ interval, onChange }: IntervalFieldProps) {
       aria-label="Repeat interval"
       value={typed ?? interval}
       onBlur={() => setTyped(null)}
+      // With the focus, each wheel event would step it.
+      onWheel={({ currentTarget }) => currentTarget.blur()}
       onChange={({ target }) => {
         setTyped(target.value)
         const next = Number(target.value)

@@ -161,7 +161,8 @@ function RowHandles({ task, title, depth, expanded, onToggle, select, drag }: Ta
           aria-label={dragHandleLabel(title)}
           data-tip={dragHandleLabel(title)}
           {...drag.grip}
-          className="absolute left-0 grid h-6 w-3 cursor-grab touch-none place-items-center rounded-tick text-muted -outline-offset-2"
+          // Between the sidebar's resizer and the tick box, whose enlarged area it lies over.
+          className="absolute left-1.5 z-1 grid h-6 w-2 cursor-grab touch-none place-content-center overflow-clip rounded-tick text-muted -outline-offset-2 any-pointer-coarse:left-3 any-pointer-coarse:w-3.5"
         >
           <TaskIcon name="grip" className="size-3" />
         </button>
@@ -179,7 +180,8 @@ function RowHandles({ task, title, depth, expanded, onToggle, select, drag }: Ta
           data-tip={toggleLabel}
           aria-expanded={expanded}
           onClick={() => onToggle(task)}
-          className={cx(CARET_CLASS, 'touch-target hover:bg-selected')}
+          // Lies over the tick box's enlarged area, and has none that would lie over the box.
+          className={cx(CARET_CLASS, 'relative hover:bg-selected')}
         >
           <TaskIcon name="next" className={cx('size-3.5', expanded && 'rotate-90')} />
         </button>
