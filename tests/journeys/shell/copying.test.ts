@@ -5,6 +5,7 @@ import { openDocument, storedDocument } from '../documents/open-document'
 import { editorOf, HANDBOOK } from '../editor/edit-document'
 import { FILES, openElsewhere } from '../reader/open-file'
 import { signedInApp } from '../signed-in-app'
+import { openTable } from '../tasks/task-table'
 
 test('a copy from the dark theme is readable on white, and a document’s is pasted as what it was', async () => {
   const { page, platform } = await signedInApp({ app: { theme: 'dark' } })
@@ -14,6 +15,11 @@ test('a copy from the dark theme is readable on white, and a document’s is pas
   const figure = card.paper.getByText('$41,600.00')
   expect(await figure.evaluate((text) => getComputedStyle(text).color)).toBe('rgb(18, 34, 25)')
   expect((await figure.boundingBox())?.width).toBeGreaterThan(20)
+
+  const table = await openTable(page, 'Harbour Hall', 'Main hall')
+  const tasks = await copy(page, table.getByRole('row').nth(1), table.getByRole('row').nth(3))
+  expect(tasks.text).toMatch(/^Find the late echo/)
+  expect(tasks.text).not.toMatch(/Change (status|priority)|overdue|Open$/m)
 
   await openDocument(page, FILES, 'Seat by seat')
   const rows = page.getByRole('row').filter({ has: page.getByRole('cell') })
