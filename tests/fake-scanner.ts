@@ -5,7 +5,7 @@ import { onTestFinished, vi } from 'vitest'
 type Functions = Record<string, (...args: unknown[]) => unknown>
 
 /**
- * A virus scanner on Windows. While it holds the file, so many attempts to read, rename or remove it fail, and each takes
+ * A virus scanner on Windows. While it holds the file, so many attempts to open, rename or remove it fail, and each takes
  * a second of the app's clock.
  */
 export function fakeScanner(path: string) {
@@ -28,6 +28,7 @@ export function fakeScanner(path: string) {
     [async, ''],
     [sync, 'Sync'],
   ] as const) {
+    watch(functions, `open${ending}`, 'EBUSY', 'open')
     watch(functions, `readFile${ending}`, 'EBUSY', 'open')
     watch(functions, `rm${ending}`, 'EBUSY', 'unlink')
     watch(functions, `rename${ending}`, 'EPERM', 'rename')

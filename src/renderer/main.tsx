@@ -2,6 +2,7 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import './app.css'
 import { pageFor } from './page-for'
+import { copyOnPaper } from './shared/controls/copy-on-paper'
 import { guardDoubleClicks } from './shared/controls/guard-double-clicks'
 import { guardHeldEnter } from './shared/controls/guard-held-enter'
 import { WindowOverlays } from './shared/overlays/window-overlays'
@@ -20,5 +21,6 @@ async function start(container: HTMLElement) {
 
 guardDoubleClicks()
 guardHeldEnter()
+copyOnPaper()
 const container = document.getElementById('root')
 if (container) start(container).catch((error) => console.error('page.start_failed', error))

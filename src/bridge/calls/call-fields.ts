@@ -5,10 +5,12 @@ import { orNull } from '../or-null'
 /** Of any version: imported calls keep the ids that they came with. */
 export const id = z.guid()
 export const moment = z.iso.datetime({ offset: true })
-export const milliseconds = z.number().nonnegative()
+/** A start below 0 lies before the recording began. */
+export const milliseconds = z.number()
 export const count = z.number().int().nonnegative()
 export const shortText = z.string().max(1_000)
-export const longText = z.string().max(100_000)
+/** Some services write a whole call as one line. */
+export const longText = z.string().max(1_000_000)
 export const documentText = z.string().max(2_000_000)
 
 /** Any https address: the page's content policy limits pictures to our storage. */

@@ -29,7 +29,10 @@ export const listItem = z.object({
   durationMs: orNull(milliseconds),
   thumbnailUrl: pictureAddress.nullable().catch(null),
   isAudioOnly: z.boolean(),
-  people: z.object({ name: shortText }).array().optional(),
+  people: z
+    .object({ name: orNull(shortText) })
+    .array()
+    .optional(),
   peopleMembers: member.nullable().array().optional(),
   peopleTotal: count,
   recorderName: orNull(shortText),
@@ -49,7 +52,7 @@ export const listItem = z.object({
   decisionCount: count,
 })
 export type SentListItem = z.infer<typeof listItem>
-export type CallPerson = { readonly name: string; readonly picture?: string }
+export type CallPerson = { readonly name: string | null; readonly picture?: string }
 /** One recorded call, with member records replaced by their pictures. */
 export type CallListItem = Omit<SentListItem, 'people' | 'peopleMembers' | 'recorderMember'> & {
   readonly people?: readonly CallPerson[]

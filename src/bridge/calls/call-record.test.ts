@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { callDetail } from './call-record'
+import { callDetail, transcriptRow } from './call-record'
 
 const { structuredItems, sectionStatuses } = callDetail.shape
 
@@ -9,6 +9,12 @@ test("a call's items in other sections are left out, and those in known ones are
   expect(structuredItems.parse([{ section: 'risks', text: 7 }, todo])).toEqual([read])
   expect(structuredItems.safeParse([{ section: 'blockers', text: 7 }]).success).toBe(false)
   expect(structuredItems.safeParse([{ text: 'Order seats' }]).success).toBe(false)
+})
+
+test('a line may start before the recording, or hold a whole call', () => {
+  const early = { index: 0, startMs: -1_500, timestampLabel: null, speaker: null, text: 'Is it recording?' }
+  const whole = { ...early, startMs: null, text: 'A long talk. '.repeat(11_000) }
+  expect(transcriptRow.array().parse([early, whole])).toEqual([early, whole])
 })
 
 test("the states of a call's other sections are left out, and still count towards the limit", () => {

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../or-null'
 
 const text = z.string().nullable().default(null)
 const point = z.object({ label: z.string(), value: z.number(), display: z.string() })
@@ -8,7 +9,7 @@ const draw = z.record(z.string(), z.unknown()).nullable().catch(null)
 const comparisonSchema = z.object({
   label: z.string(),
   currentLabel: text,
-  points: z.array(z.object({ value: z.number().nullable(), display: text })),
+  points: z.array(z.object({ value: orNull(z.number()), display: text })),
 })
 
 const widgetSchema = z.discriminatedUnion('kind', [

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../or-null'
 import type { PlaceKind } from './space-tree'
 
 export const BRIEF_MAX_LENGTH = 100_000
@@ -19,7 +20,7 @@ export const briefSchema = z.object({
   title: z.string(),
   contentMarkdown: z.string(),
   /** Null for a brief that was never edited. */
-  lastEditedAt: z.string().nullable(),
+  lastEditedAt: orNull(z.string()),
   frozenSections: z.string().array(),
   marks: briefMarkSchema.array(),
   canEdit: z.boolean(),

@@ -3,7 +3,7 @@ import { WIDGET_FRAME_MARKER, WIDGET_HOST_MARKER } from './widget-messages'
 /** Inline code runs, and nothing reaches the network. */
 export const WIDGET_POLICY = [
   "default-src 'none'",
-  "script-src 'unsafe-inline'",
+  "script-src 'unsafe-inline' 'unsafe-eval'",
   "style-src 'unsafe-inline'",
   'img-src data:',
   'font-src data:',

@@ -11,7 +11,7 @@ export const WidgetBridgeMessageSchema = z.discriminatedUnion('type', [
   fromFrame.extend({ type: z.literal('ready') }),
   fromFrame.extend({ type: z.literal('height'), height: z.number() }),
   fromFrame.extend({ type: z.literal('state'), state: z.unknown().optional() }),
-  fromFrame.extend({ type: z.literal('error') }),
+  fromFrame.extend({ type: z.literal('error'), message: z.string().optional().catch(undefined) }),
 ])
 
 export function buildWidgetReadyAckMessage(widgetId: string) {

@@ -10,6 +10,8 @@ const PAUSE_MS = 20
 const LIMIT_MS = 3_000
 /** Main stands still meanwhile. */
 const SYNC_LIMIT_MS = 1_000
+/** For what the app reads at its start, when no window is open yet. */
+export const START_LIMIT_MS = 5_000
 
 /** Replaces a file atomically, also across a crash or a power failure. */
 export function replaceFile(filePath: string, text: string) {

@@ -13,7 +13,7 @@ const CALL = {
   durationMs: 60_000,
   thumbnailUrl: null,
   isAudioOnly: false,
-  people: [{ name: 'Mara', email: 'mara@example.com' }, { name: 'Guest' }, { name: 'Late' }],
+  people: [{ name: 'Mara', email: 'mara@example.com' }, { name: null }, { name: 'Late' }],
   peopleMembers: [{ avatarUrl: 'mara' }, null],
   peopleTotal: 3,
   recorderName: 'Mara',
@@ -68,7 +68,7 @@ test('people come with their pictures, and with nothing else that the server kno
   const answer = await callsAnswering({ kind: 'ok', status: 200, body }).calls.list()
   expect(answer).toMatchObject({ status: 'ok', page: { result: { items: [{ recorderPicture: PHOTOS.mara }] } } })
   const [shown] = answer.status === 'ok' ? answer.page.result.items : []
-  expect(shown?.people).toEqual([{ name: 'Mara', picture: PHOTOS.mara }, { name: 'Guest' }, { name: 'Late' }])
+  expect(shown?.people).toEqual([{ name: 'Mara', picture: PHOTOS.mara }, { name: null }, { name: 'Late' }])
   expect(shown).not.toHaveProperty('recorderMember')
 })
 

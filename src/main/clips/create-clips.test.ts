@@ -153,6 +153,12 @@ test('another program may hold the index for a moment', async () => {
   expect(await start().library()).toHaveLength(1)
 })
 
+test('another program may hold a clip for a moment as it is played', async () => {
+  const { start, path, request } = folderWith({ from: SAMPLE_FILES.webm })
+  fakeScanner(path).hold(1)
+  expect((await start().media(request())).ok).toBe(true)
+})
+
 test.each([
   [undefined, '0-9', '0123456789'],
   ['bytes=2-4', '2-4', '234'],

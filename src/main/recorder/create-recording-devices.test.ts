@@ -43,7 +43,7 @@ test('a pick lasts from run to run, and falls back to automatic while it is unpl
 test('another program may hold the picks for a moment', async () => {
   const scanner = fakeScanner(filePath)
   await startRun().devices.choose('input', HEADSET.id)
-  scanner.hold(1)
+  scanner.hold(4)
   const { devices } = startRun()
   expect(await devices.getState()).toMatchObject({ input: { chosen: HEADSET } })
   scanner.hold(1)

@@ -12,7 +12,7 @@ import {
 import { type StartTimer, startTimer } from '../../bridge/time/start-timer'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
-import { replaceFile, whenFreeSync } from '../backend/replace-file'
+import { replaceFile, START_LIMIT_MS, whenFreeSync } from '../backend/replace-file'
 import type { AudioDevice, RecordingEngine } from './engine/recording-engine'
 
 /** How long a window waits for the list of devices. */
@@ -176,7 +176,8 @@ export function createUnavailableRecordingDevices(): RecordingDevices {
 
 function readSaved(filePath: string, log: Log): Picks {
   try {
-    const saved = picksSchema.safeParse(JSON.parse(whenFreeSync(() => readFileSync(filePath, 'utf8'))))
+    const text = whenFreeSync(() => readFileSync(filePath, 'utf8'), { limitMs: START_LIMIT_MS })
+    const saved = picksSchema.safeParse(JSON.parse(text))
     if (saved.success) return saved.data
     log.warn('recorder.devices_unreadable', { error: 'not a saved pick' })
   } catch (error) {

@@ -122,7 +122,10 @@ export function AppShell({
         <AreaColumnProvider value={place}>{children}</AreaColumnProvider>
         {/* After the page, or the drag region of its header would cover the top of the resizer. */}
         {column && form !== 'bar' && (
-          <div aria-hidden className="pointer-events-none absolute inset-y-0 left-0 w-1.5 [app-region:no-drag]" />
+          <div
+            aria-hidden
+            className="pointer-events-none absolute inset-y-0 left-0 w-1.5 any-pointer-coarse:w-3 [app-region:no-drag]"
+          />
         )}
       </main>
     </div>

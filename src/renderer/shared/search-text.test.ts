@@ -6,6 +6,7 @@ test.each([
   ['soren ostergard', 'Søren Østergård', true],
   ['ismet', 'İsmet Işık', true],
   ['isik', 'İsmet Işık', true],
+  ['eliyev', 'Leyla Əliyeva', true],
   ['strauss', 'Anna Strauß', true],
   ["d'arcy", 'Claire D’Arcy', true],
   ['ธิดา', 'ธิดา แสงทอง', true],

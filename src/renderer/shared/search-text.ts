@@ -6,6 +6,7 @@ const TYPED_AS: Readonly<Record<string, string>> = {
   æ: 'ae',
   đ: 'd',
   ð: 'd',
+  ə: 'e',
   ħ: 'h',
   ı: 'i',
   ł: 'l',
@@ -22,7 +23,7 @@ export const searchKey = (text: string) =>
     .normalize('NFKD')
     .replace(ACCENTS, '')
     .toLowerCase()
-    .replace(/[æđðħıłøœßþ’]/g, (letter) => TYPED_AS[letter] ?? letter)
+    .replace(/[æđðəħıłøœßþ’]/g, (letter) => TYPED_AS[letter] ?? letter)
     .trim()
 
 /**

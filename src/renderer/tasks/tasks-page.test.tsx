@@ -7,7 +7,7 @@ import { AreaColumnProvider } from '../shared/layout/area-column'
 import { setToastPlace } from '../shared/overlays/toast-list'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { listDataFixture, TREE_FIXTURE, taskFixture } from './common/task-fixtures'
-import { listScope } from './screen/placed-scope'
+import { listScope, spaceScope } from './screen/placed-scope'
 import { taskPlaceStorageKey } from './screen/tasks-place'
 import { TasksPage } from './tasks-page'
 
@@ -118,6 +118,13 @@ test.each(['Hall', 'Projects'])(
     expect(bridge.requests('tasks.deleteTask')).toEqual([['Tune', null]])
   },
 )
+
+test('a view that is open in another company leaves this one at its List, and stays stored', async () => {
+  const stored = { ...spaceScope('Elsewhere'), tab: 'table', viewId: 'view' }
+  const bridge = await openTasks(stored)
+  expect(bridge.requests('tasks.view')).toMatchObject([[{ spaceId: 'Projects', view: 'list' }]])
+  expect(JSON.parse(localStorage.getItem(taskPlaceStorageKey(USER.id)) ?? '')).toEqual(stored)
+})
 
 test('a new list opens only once the tree holds it', async () => {
   const bridge = await openTasks()

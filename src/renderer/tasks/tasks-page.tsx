@@ -45,7 +45,9 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   const spaces = tree.state.status === 'ready' ? tree.state.data : null
   const scope = useMemo(() => spaces && shownScope(spaces, place.scope), [spaces, place.scope])
   const placed = spaces && placeOf(spaces, scope)
-  const tab = scope && hasTab(scope, place.tab, place.viewId) ? place.tab : 'list'
+  /** The stored place may be in another company, whose views aren't among those that are read here. */
+  const viewId = scope?.spaceId === place.scope?.spaceId ? place.viewId : null
+  const tab = scope && hasTab(scope, place.tab, viewId) ? place.tab : 'list'
   const recurringOpen = place.recurring && !archivedOpen
   const placeOpen = !archivedOpen && !recurringOpen
 
@@ -60,7 +62,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   const [linkedTaskId, setLinkedTaskId] = useState<string | null>(null)
   const linkedTask = useMemo(() => ({ id: linkedTaskId, onOpened: () => setLinkedTaskId(null) }), [linkedTaskId])
   const location = useTaskWebLocation({
-    ...{ scope: placeOpen ? scope : null, tab, viewId: place.viewId, setPlace },
+    ...{ scope: placeOpen ? scope : null, tab, viewId, setPlace },
     openTask: setLinkedTaskId,
     knows: useCallback((target: TaskScope) => spaces !== null && placeOf(spaces, target) !== null, [spaces]),
     refreshTree: tree.refresh,

@@ -1,4 +1,4 @@
-import { act, render, renderHook, screen, within } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { drawnOrder, movedOrder, orderAfterChange } from './columns/column-order'
@@ -118,4 +118,35 @@ test('a cell takes every key, whenever its caller answers, and the totals name t
   expect(onCellEdit.mock.lastCall).toEqual(['Ada', 'value', 'abc'])
   const totals = screen.getByRole('rowheader', { name: 'Total' }).closest('tr')
   expect(totals && within(totals).queryByText('never shown')).toBeNull()
+})
+
+test('selected rows stay while the table scrolls, and go when nothing is selected any more', () => {
+  const data = Array.from({ length: 2000 }, (_, place) => ({ id: `row-${place}` }))
+  const columns: TableColumn<Row>[] = [{ key: 'id', header: 'Name' }]
+  const summaryRow = { label: 'All rows', cells: {} }
+  render(
+    <div data-testid="box" style={{ overflowY: 'auto' }}>
+      <Table ariaLabel="Rows" getRowId={({ id }) => id} {...{ data, columns, summaryRow }} />
+    </div>,
+  )
+  const select = (from: string, to: string) => {
+    getSelection()?.setBaseAndExtent(screen.getByText(from), 0, screen.getByText(to), 0)
+    act(() => void document.dispatchEvent(new Event('selectionchange')))
+  }
+  const isRendered = (...rows: number[]) => rows.map((row) => screen.queryByText(`row-${row}`) !== null)
+
+  select('row-3', 'row-4')
+  const box = screen.getByTestId('box')
+  box.scrollTop = 300 * 40
+  fireEvent.scroll(box)
+  expect(isRendered(2, 3, 4, 5, 300)).toEqual([false, true, true, false, true])
+  select('row-4', 'row-4') // A click. Shift+click selects from there.
+  expect(isRendered(3, 4)).toEqual([false, true])
+  select('row-4', 'row-300')
+  expect(isRendered(3, 4, 150, 300)).toEqual([false, true, true, true])
+  select('row-300', 'All rows')
+  expect(isRendered(4, 300, 1000, 1999)).toEqual([false, true, false, true])
+  act(() => getSelection()?.removeAllRanges())
+  act(() => void document.dispatchEvent(new Event('selectionchange')))
+  expect(isRendered(300, 1999)).toEqual([true, false])
 })

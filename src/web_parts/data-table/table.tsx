@@ -61,6 +61,7 @@ export function Table<Row>(props: TableProps<Row>) {
     items,
     sizeOf,
     heldKey: heldRowId === null ? lastFocusedKey : rowItemKey(heldRowId),
+    keepsSelection: true,
     coveredTop: rowHeight,
   })
 

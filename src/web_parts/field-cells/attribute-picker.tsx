@@ -179,7 +179,7 @@ export function PickerTrigger(props: PickerTriggerProps) {
 export function NamedFace({ name, children }: { readonly name: string; readonly children: ReactNode }) {
   return (
     <>
-      <span className="sr-only">{name}</span>
+      <span className="sr-only select-none">{name}</span>
       <span aria-hidden className="contents">
         {children}
       </span>

@@ -23,6 +23,7 @@ export const WIDGET_CODE_COPY_FAILED_TOAST = "Couldn't copy the code."
 export const WIDGET_CODE_DISCARD_CONFIRM_TITLE = 'Discard your changes?'
 export const WIDGET_CODE_DISCARD_CONFIRM_DESCRIPTION = 'The widget keeps the code it has now.'
 export const WIDGET_CODE_DISCARD_CONFIRM_LABEL = 'Discard changes'
+export const WIDGET_CODE_SAVE_OR_DISCARD_TOAST = 'Save the code that you are writing, or discard it, before you go on.'
 export const WIDGET_CODE_CANCEL_LABEL = 'Cancel'
 export const WIDGET_CODE_SAVE_LABEL = 'Save'
 export const WIDGET_CODE_SAVING_LABEL = 'Saving…'

@@ -35,6 +35,13 @@ test('a recording plays from the line whose time is clicked, and the transcript 
     element.currentTime = 25 * 60
   })
   await expect.poll(isCentred).toBe(true)
+
+  const transcript = page.getByRole('region', { name: 'Transcript' })
+  const count = await later.getAttribute('aria-setsize')
+  for (const [key, number] of Object.entries({ End: count, Home: 1 })) {
+    await transcript.press(key)
+    await transcript.locator(`[aria-posinset="${number}"]`).waitFor()
+  }
 })
 
 test('a search shows the lines that match, and a click on the time of one plays it in its place', async () => {

@@ -12,6 +12,14 @@ test('to-dos and decisions are approved and rejected by keyboard, and stay decid
   const before = await waiting()
   await openFullReviewCall(page)
   await expectAccessible(page)
+  const initials = page.getByRole('tabpanel').getByText('SL', { exact: true }).first()
+  const linesOfInitials = await initials.evaluate((mark) => {
+    mark.textContent = 'MW' // The widest ones, which must stay side by side.
+    const text = document.createRange()
+    text.selectNodeContents(mark)
+    return text.getClientRects().length
+  })
+  expect(linesOfInitials).toBe(1)
 
   await page.getByRole('button', { name: /^Approve: Send the board/ }).press('Enter')
   // The focus is on the next row: past its tick box, its minute and its approve button comes "reject".

@@ -114,7 +114,12 @@ test('by pointer: dragging reorders an entry, closes the column and opens it aga
   // The system goes by the last box at a point that has a region, also by one that has scrolled behind a header.
   const regionOf = (box: Locator) => box.evaluate((element) => getComputedStyle(element).getPropertyValue('app-region'))
   expect(await regionOf(app.page.getByRole('article').getByRole('button').first())).toBe('none')
-  expect(await regionOf(app.page.locator('main > :last-child'))).toBe('no-drag')
+  const edgeGuard = app.page.locator('main > :last-child')
+  expect(await regionOf(edgeGuard)).toBe('no-drag')
+  const devTools = await app.page.context().newCDPSession(app.page)
+  await devTools.send('Emulation.setTouchEmulationEnabled', { enabled: true }) // The resizer is twice as wide for fingers.
+  const rightOf = (box: Locator) => box.evaluate((element) => element.getBoundingClientRect().right)
+  expect(await rightOf(edgeGuard)).toBe(await rightOf(resizer()))
 })
 
 test("the strip leads to the web app's pages and to another theme", async () => {

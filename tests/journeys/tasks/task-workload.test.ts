@@ -20,7 +20,7 @@ const chooseStatus = async (page: Page, word: string) => {
 }
 
 test('by keyboard alone: move a task, undo it, change it on its card, date one and add one', async () => {
-  const { page, platform } = await signedInApp()
+  const { page, app, platform } = await signedInApp()
   await openWorkload(page, 'Harbour Hall', 'Main hall')
   await expectTasksAccessible(page)
   const echo = () => taskTitled(platform, ECHO)
@@ -54,6 +54,8 @@ test('by keyboard alone: move a task, undo it, change it on its card, date one a
 
   await button(page, 'Add task').press('Enter')
   await page.keyboard.type('Measure the foyer')
+  await app.press('menuItem', 'Settings…')
+  await page.getByText(/^Add the task .* before you go on/).waitFor()
   await expectTasksAccessible(page)
   await press(page, 'Enter')
   await bar(page, 'Measure the foyer').waitFor()

@@ -9,12 +9,12 @@ import { signedInApp } from '../signed-in-app'
 import { chooseFromWidgetMenu, SURVEY_WEEK, widgetTitled } from './survey-week'
 
 const WIDGETS = `/api/desktop/cortex/documents/${HANDBOOK.slug}/widgets`
-const PASTED = `<html><head><script>document.querySelector('p').append(typeof vemra)</script></head><body><p>It has an </p>`
+const PASTED = `<html><head><script>document.querySelector('p').append(eval('typeof vemra'))</script></head><body><p>It has an </p>`
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 test('a widget is generated, keeps a tick, gets new code, is regenerated and removed', async () => {
-  const { page, platform } = await signedInApp({ platform: { generating: 0 } })
+  const { page, app, platform } = await signedInApp({ platform: { generating: 0 } })
   const stored = storedDocument(platform, HANDBOOK.slug)
   const before = stored.markdown
   await editDocument(page)
@@ -42,6 +42,8 @@ test('a widget is generated, keeps a tick, gets new code, is regenerated and rem
   await drawer.getByRole('button', { name: 'Edit' }).click()
   const html = drawer.getByLabel('HTML code')
   await html.fill((await html.inputValue()).replace('Two tripods', 'Two tripods and a ladder'))
+  await app.press('menuItem', 'Settings…')
+  await page.getByText(/^Save the code .* before you go on/).waitFor()
   platform.faults.add({ kind: 'drop', method: 'PATCH', path: WIDGETS })
   await press(page, 'Save')
   await drawer.getByText('may or may not have been saved').waitFor()
@@ -96,6 +98,9 @@ test('pasted HTML and a run’s output become widgets, and writing around them r
   await page.keyboard.press('Backspace')
   await editorOf(page).getByText('Who is helping').click()
   await page.keyboard.press('Home')
+  const noticed = page.waitForEvent('console', (message) => message.text().includes('widget_took_focus'))
+  await widgetTitled(page, 'Packing list').getByLabel('Two tripods').focus()
+  await noticed
   await page.keyboard.type('Below\n')
   await expect.poll(() => storedDocument(platform, SURVEY_WEEK.slug).markdown).toContain('Below')
   for (const frame of frames) expect(await frame.evaluate((element) => element.isConnected)).toBe(true)

@@ -266,6 +266,20 @@ test('a sign-out fails while the session file cannot be removed', async () => {
   expect(existsSync(filePath)).toBe(false)
 })
 
+test.each([false, true])('a quit removes what such a sign-out left, but no new sign-in (%s)', async (signsInAgain) => {
+  const { auth, quit } = startRun()
+  await auth.signInWithPassword(MAREN)
+  const saved = readFileSync(filePath)
+  rmSync(filePath)
+  mkdirSync(filePath)
+  expect(await auth.signOut()).toMatchObject({ status: 'failed' })
+  rmdirSync(filePath)
+  writeFileSync(filePath, saved)
+  if (signsInAgain) await auth.signInWithPassword(MAREN)
+  await quit.shutDown()
+  expect(existsSync(filePath)).toBe(signsInAgain)
+})
+
 test('a sign-out sends first what was begun', async () => {
   const { auth, work } = startRun()
   await auth.signInWithPassword(MAREN)
@@ -324,7 +338,7 @@ test('a clock that runs ahead makes no difference', async () => {
 })
 
 test('a sign-in that was ended elsewhere lasts as long as its token, and not a minute longer', async () => {
-  const { auth, published } = startRun()
+  const { auth, published, clearPageCache } = startRun()
   await auth.signInWithPassword(MAREN)
   faults.add({ kind: 'refuse', status: 400, code: 'refresh_token_not_found', path: '/auth/v1/token' })
   moveClock(HOUR_MS - 30_000)
@@ -332,6 +346,7 @@ test('a sign-in that was ended elsewhere lasts as long as its token, and not a m
   moveClock(40_000)
   expect(await auth.getAccessToken()).toBeNull()
   await vi.waitFor(() => expect(published.at(-1)).toEqual({ status: 'signed-out', cause: 'lost' }))
+  await vi.waitFor(() => expect(clearPageCache).toHaveBeenCalled())
 })
 
 test('signs in when every token is about to expire', async () => {

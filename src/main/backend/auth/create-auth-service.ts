@@ -158,14 +158,15 @@ export function createAuthService({
     return answer
   }
 
-  // Whoever quits during a sign-out must not be signed in at the next start.
+  // Whoever quits during a sign-out, or after one that couldn't remove the file, must not be signed in at the next start.
   onShutdown(async () => {
     await clearing
-    if (!signOutUnderWay) return
-    await within(work.settled(), QUIT_WORK_MS) // What was begun before it still needs the session.
-    const answer = signOutUnderWay && (await within(signOutUnderWay, SIGN_OUT_ANSWER_MS))
-    if (answer?.status === 'ok') return
-    log.warn('auth.session_dropped_at_quit')
+    if (signOutUnderWay) {
+      await within(work.settled(), QUIT_WORK_MS) // What was begun before it still needs the session.
+      const answer = signOutUnderWay && (await within(signOutUnderWay, SIGN_OUT_ANSWER_MS))
+      if (answer?.status === 'ok') return
+      log.warn('auth.session_dropped_at_quit')
+    } else if (!askedToSignOut) return
     await client.forget()
     await forgetPictures()
   })
@@ -189,6 +190,8 @@ export function createAuthService({
 
   // Deferred: calling the client from inside its own callback isn't safe.
   client.onChange((event) => {
+    // The library also ends a sign-in by itself, when the backend refuses to renew it.
+    if (event === 'SIGNED_OUT') return void setImmediate(() => publish().then(forgetPictures))
     if (event !== 'TOKEN_REFRESHED') return void setImmediate(publish)
     if (followingRefresh) return // Caused by the publish itself: with tokens of a minute, every read refreshes.
     followingRefresh = true

@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { type IncomingMessage, request } from 'node:http'
-import { expect, test } from 'vitest'
+import { Server } from 'node:net'
+import { expect, test, vi } from 'vitest'
 import { listenForOAuthCallback } from './listen-for-oauth-callback'
 
 const listen = (port = 0, timeoutMs = 10_000) => listenForOAuthCallback({ port, timeoutMs })
@@ -33,4 +34,12 @@ test('a wait without a code ends with its reason, and later events change nothin
   await expect(waiting.code).rejects.toMatchObject({ reason: 'cancelled' })
 
   await expect((await listen(0, 10)).code).rejects.toMatchObject({ reason: 'timeout' })
+})
+
+test('a port that Windows has reserved for another program counts as taken', async () => {
+  vi.spyOn(Server.prototype, 'listen').mockImplementationOnce(function (this: Server) {
+    process.nextTick(() => this.emit('error', Object.assign(new Error('Permission denied'), { code: 'EACCES' })))
+    return this
+  })
+  await expect(listen()).rejects.toMatchObject({ reason: 'port-in-use' })
 })

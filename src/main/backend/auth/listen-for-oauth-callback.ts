@@ -34,7 +34,9 @@ export async function listenForOAuthCallback({ port, timeoutMs }: { port: number
   })
   await new Promise<void>((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) => {
-      const reason = error.code === 'EADDRINUSE' ? 'port-in-use' : 'rejected'
+      // Windows answers EACCES when the port is reserved for another program.
+      const isTaken = error.code === 'EADDRINUSE' || error.code === 'EACCES'
+      const reason = isTaken ? 'port-in-use' : 'rejected'
       reject(callbackError(reason, `Could not start the sign-in page: ${error.message}`))
     })
     server.listen(port, LOOPBACK, resolve)

@@ -16,7 +16,8 @@ function rowsOf(messages: readonly object[], readCard?: ReadCard) {
 }
 
 test('gathers tool calls, their first results and the text into one answer', () => {
-  const messages = [calls('a'), result('a', '[1]'), result('a', '[]'), { role: 'system' }, calls('b'), agent('Done')]
+  const lineBreaks = { ...calls('a'), content: '\n\n' }
+  const messages = [lineBreaks, result('a', '[1]'), result('a', '[]'), { role: 'system' }, calls('b'), agent('Done')]
   expect(
     rowsOf(messages, ({ id }, content) =>
       content ? { type: 'link', label: id, href: null, description: null } : null,

@@ -55,7 +55,9 @@ export function toAskRows(messages: readonly SavedMessage[], readCard: ReadCard 
     })
   }
 
-  for (const message of messages) {
+  for (const sent of messages) {
+    // Some agents write only line breaks before they use a tool.
+    const message = sent.content?.trim() ? sent : { ...sent, content: null }
     const { role, content, metadata } = message
     if (role !== 'user' && role !== 'agent') continue
     if (pending && (role === 'user' || pending.agentId !== metadata?.agentId)) {

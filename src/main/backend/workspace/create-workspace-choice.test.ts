@@ -42,7 +42,7 @@ test('the choice lasts from run to run, until it is forgotten', () => {
 test('another program may hold the choice for a moment', () => {
   const scanner = fakeScanner(filePath)
   startRun().workspace.offer([HALL])
-  scanner.hold(1)
+  scanner.hold(4)
   const { workspace } = startRun()
   expect(workspace.options()).toEqual([HALL])
   scanner.hold(1)

@@ -6,7 +6,7 @@ import { createListeners } from '../../../bridge/create-listeners'
 import type { ApiAnswer, ApiRequest } from '../api/api-answer'
 import { errorMessage } from '../error-message'
 import type { Log } from '../logger'
-import { replaceFile, whenFreeSync } from '../replace-file'
+import { replaceFile, START_LIMIT_MS, whenFreeSync } from '../replace-file'
 
 const EMPTY: WorkspaceChoice = { chosen: null, options: [] }
 const SavedChoice = z.object({
@@ -108,7 +108,8 @@ async function isClosedTo(workspaceId: string, send: Send): Promise<boolean> {
 
 function readChoice(filePath: string, log: Log): WorkspaceChoice {
   try {
-    return SavedChoice.parse(JSON.parse(whenFreeSync(() => readFileSync(filePath, 'utf8'))))
+    const text = whenFreeSync(() => readFileSync(filePath, 'utf8'), { limitMs: START_LIMIT_MS })
+    return SavedChoice.parse(JSON.parse(text))
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'ENOENT') {
       log.warn('workspace.choice_unreadable', { error: errorMessage(error) })

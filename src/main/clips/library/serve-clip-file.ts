@@ -1,4 +1,5 @@
 import { type FileHandle, open } from 'node:fs/promises'
+import { whenFree } from '../../backend/replace-file'
 import { SHORTER_THAN_IT_WAS } from '../mp4/read-boxes'
 import { MEDIA_TYPES } from './clip-record'
 import { readAt } from './create-clip-files'
@@ -10,7 +11,7 @@ type Range = { readonly start: number; readonly end: number }
 
 /** Always answers with a range, also when none was asked for: that tells the player that it can seek. */
 export async function serveClipFile(path: string, rangeHeader: string | null): Promise<Response> {
-  const file = await open(path, 'r').catch(() => null)
+  const file = await whenFree(() => open(path, 'r')).catch(() => null)
   if (!file) return new Response(null, { status: 404 })
   const { size } = await file.stat().catch(async (error) => {
     await file.close()

@@ -8,6 +8,7 @@ import { clipStore } from '../../../../stand_in/platform/clips/clip-store'
 import { runCommand } from '../../../../stand_in/platform/commands'
 import { PEOPLE } from '../../../../stand_in/platform/company/people'
 import { startPlatform } from '../../../../stand_in/platform/start-platform'
+import { fakeScanner } from '../../../../tests/fake-scanner'
 import { FIRST_SEED } from '../../../../tests/first-seed'
 import { seededRandom } from '../../../../tests/seeded-random'
 import type { ClipShareChange, ClipShareState } from '../../../bridge/clips/clip'
@@ -157,6 +158,14 @@ test('waits longer and longer for a connection, and goes on from half a piece', 
   await ended()
   expect(waits).toEqual([2000, 5000, 10_000, 30_000, 30_000, 2000])
   expect([isStored(), store.receivedBytes]).toEqual([true, BYTES.length])
+})
+
+test('another program may hold the clip for a moment between two pieces', async () => {
+  const { app, id, path, ended, beforeRequest } = await setUp()
+  const scanner = fakeScanner(path)
+  beforeRequest('PATCH', 2, () => scanner.hold(1))
+  await app.sharing.share(id)
+  expect(await ended()).toMatchObject({ status: 'shared' })
 })
 
 test.each([

@@ -47,6 +47,12 @@ test.each([
   expect(await tus.send(`${endpoint}/1`, 't', 10, new Uint8Array(10), signal)).toMatchObject({ kind })
 })
 
+test('a 400 is logged, since a new signature may not help', async () => {
+  const { tus, log } = tusAnswering(400)
+  expect(await tus.offset(`${endpoint}/1`, 't', signal)).toEqual({ kind: 'expired' })
+  expect(log.warn).toHaveBeenCalledWith('clips.upload_refused', { step: 'offset', status: 400 })
+})
+
 test('a network failure is logged without its address', async () => {
   const { tus, fetch, log } = tusAnswering(200)
   fetch.mockRejectedValue(new Error(`No way to ${endpoint}/1`))

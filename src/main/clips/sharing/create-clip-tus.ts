@@ -72,11 +72,11 @@ export function createClipTus({ isStorageAddress, fetch, log }: Deps) {
   }
 
   function failureOf(step: Step, status: number): Failure {
-    if (status === 400 || status === 401 || status === 403) return { kind: 'expired' }
+    if (status === 401 || status === 403) return { kind: 'expired' }
     if (status === 404 || status === 410) return { kind: 'gone' }
     if (status === 429 || status >= 500) return { kind: 'offline' }
     log.warn('clips.upload_refused', { step, status })
-    return { kind: 'refused', status }
+    return status === 400 ? { kind: 'expired' } : { kind: 'refused', status }
   }
 
   function refuse(step: Step, reason: string, status: number): Failure {

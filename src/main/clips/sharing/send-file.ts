@@ -1,4 +1,5 @@
 import { open } from 'node:fs/promises'
+import { whenFree } from '../../backend/replace-file'
 import { readAt } from '../library/create-clip-files'
 import { readFully, SHORTER_THAN_IT_WAS } from '../mp4/read-boxes'
 import type { ClipUploadGrant } from './create-clip-remote-routes'
@@ -89,7 +90,7 @@ export async function sendFile({ job, tus, size, read, renewGrant, onUploadCreat
 }
 
 export async function defaultReadPiece(path: string, offset: number, length: number): Promise<Uint8Array> {
-  const file = await open(path, 'r')
+  const file = await whenFree(() => open(path, 'r'))
   try {
     const piece = await readFully({ read: (at, count) => readAt(file, at, count) }, offset, length)
     if (piece.length < length) throw new Error(SHORTER_THAN_IT_WAS)

@@ -4,10 +4,7 @@ import { createListeners } from '../../../bridge/create-listeners'
 import { NOTCH_CHOICES } from '../../../bridge/settings/settings-state'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
-import { isHeld, replaceFile, whenFreeSync } from '../../backend/replace-file'
-
-/** No window is open yet. */
-const START_LIMIT_MS = 5_000
+import { isHeld, replaceFile, START_LIMIT_MS, whenFreeSync } from '../../backend/replace-file'
 
 const SAVED = {
   recordVideo: z.boolean(),

@@ -8,7 +8,8 @@ const EDITED = '2026-03-07T10:00:00.000Z'
 const EARLIER = '2026-03-07T09:00:00.000Z'
 const BRIEF = { title: 'Hall', frozenSections: [], marks: [], canEdit: true, canLead: false }
 const WRITTEN = { contentMarkdown: 'Theirs', lastEditedAt: EDITED }
-const NEVER_EDITED = { contentMarkdown: '', lastEditedAt: null }
+/** A reply can leave out what is null. */
+const NEVER_EDITED = { contentMarkdown: '' }
 const SAVE: BriefRequest = { kind: 'space', placeId: 'p', action: 'save', revisionId: null, body: null }
 
 test.each([

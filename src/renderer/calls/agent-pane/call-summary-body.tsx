@@ -14,7 +14,11 @@ export const CallSummaryBody = memo(function CallSummaryBody({ summaryMarkdown, 
   return (
     <div className="measure grid gap-3">
       <h2 className="sr-only">{AGENT_PANE_COPY.summaryLabel}</h2>
-      {text !== '' && <SummaryMarkdown>{text}</SummaryMarkdown>}
+      {text !== '' && (
+        <div dir="auto">
+          <SummaryMarkdown>{text}</SummaryMarkdown>
+        </div>
+      )}
       {text === '' && status !== 'ok' && <SectionStatusNotice label={AGENT_PANE_COPY.summaryLabel} status={status} />}
       {text === '' && status === 'ok' && <p className="text-muted">{AGENT_PANE_COPY.summaryEmpty}</p>}
       {sectionFlagNotes(summaryStatus?.flags ?? []).map((note) => (

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import type { RecorderView } from '../../shared/reads/use-remote-state'
 import { RecorderNotice } from './recorder-notice'
+import { RecorderStatus } from './recorder-status'
 import { useNoticeClosing } from './use-notice-closing'
 
 const meeting = { id: 'a', title: 'Review', app: 'meet' } as const
@@ -62,6 +63,17 @@ test('a call that cannot be recorded offers recording by hand', async () => {
   await userEvent.keyboard('{Enter}')
   await bridge.answer('recorder.recordByHand', undefined)
   expect(document.activeElement).toBe(button('Record by hand'))
+})
+
+test('a build without a recording service says that it records no calls, and asks for nothing', () => {
+  render(
+    <>
+      <Page state={{ status: 'not-configured' }} />
+      <RecorderStatus state={{ status: 'not-configured' }} />
+    </>,
+  )
+  expect(screen.getByText(/recording isn't available/)).toBeDefined()
+  expect(notice()).toBeNull()
 })
 
 test('asks for one permission at a time, and cannot be closed', async () => {

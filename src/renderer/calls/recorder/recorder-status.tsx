@@ -12,6 +12,7 @@ const STATUS_LINES: Partial<Record<RecorderView['status'], StatusLineProps>> = {
     text: "Recording isn't available on this computer",
     description: 'It works on Macs with Apple silicon and on Windows.',
   },
+  'not-configured': { ready: false, text: "Call recording isn't available" },
 }
 
 /** A few words for the states that need no notice. */

@@ -51,6 +51,7 @@ export function Section() {
         <RecorderStatus state={{ status: 'idle' }} />
         <RecorderStatus state={{ status: 'starting' }} />
         <RecorderStatus state={{ status: 'unsupported' }} />
+        <RecorderStatus state={{ status: 'not-configured' }} />
       </Specimen>
     </>
   )

@@ -124,3 +124,13 @@ test('applies only the last seek that was requested while the recording was load
   expect(video().currentTime).toBe(90)
   expect(played).toContain(video())
 })
+
+test('a position after the end doesn’t play the recording from its beginning', async () => {
+  const { seek } = await openRecording()
+  fireEvent.loadedMetadata(video())
+  Object.defineProperty(video(), 'duration', { value: 60 })
+  seek.playFrom(90_000)
+  expect(played.size).toBe(0)
+  seek.playFrom(30_000)
+  expect(played.size).toBe(1)
+})

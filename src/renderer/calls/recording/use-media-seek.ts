@@ -128,6 +128,8 @@ function positionOf(element: HTMLMediaElement | null): number {
   return (element?.currentTime ?? 0) * 1000
 }
 
+/** Not at the end: there, the browser would play the recording from its beginning. */
 function play(element: HTMLMediaElement) {
+  if (element.currentTime >= element.duration) return
   element.play().catch(() => {}) // Refused or overtaken by a pause: the play button is still there.
 }

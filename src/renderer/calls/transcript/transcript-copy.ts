@@ -7,6 +7,7 @@ export const TRANSCRIPT_COPY = {
   searchLabel: 'Search the transcript',
   truncatedTitle: "Your agents don't know the end of this call",
   truncatedBody: 'The transcript was too long for them. What you read here is complete.',
+  unknownSpeaker: 'Unknown speaker',
   liveWaiting: 'What is said appears here.',
   pending: 'The transcript comes once the call is written up.',
   empty: 'This call has no transcript.',

@@ -31,10 +31,12 @@ export function TranscriptLine({ line: { row, startsTurn }, needle, seekable, on
   const canJump = onJumpToLine && row.startMs !== null && timestampLabel
   return (
     <>
-      {startsTurn && speaker && <PersonMark name={speaker} picture={pictureOf(speaker)} size={24} ring={false} />}
+      {startsTurn && <PersonMark name={speaker} picture={speaker && pictureOf(speaker)} size={24} ring={false} />}
       <div className="measure col-start-2 min-w-0 text-primary">
         {speaker && <p className={cx('type-strong wrap-anywhere', !startsTurn && 'sr-only')}>{speaker}</p>}
-        <p className="wrap-anywhere">{needle ? renderMatches(text, needle) : text}</p>
+        <p dir="auto" className="wrap-anywhere">
+          {needle ? renderMatches(text, needle) : text}
+        </p>
       </div>
       {canJump ? (
         <button

@@ -1,6 +1,7 @@
-import { useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, useLayoutEffect, useRef } from 'react'
 import { cx } from '../../shared/cx'
 import { useVirtualItems } from '../../shared/layout/use-virtual-items'
+import { TRANSCRIPT_COPY } from './transcript-copy'
 import { type ShownLine, TranscriptLine } from './transcript-line'
 import type { CallTranscript } from './use-call-transcript'
 import { useCopyLines } from './use-copy-lines'
@@ -56,6 +57,15 @@ export function TranscriptList(props: Props) {
     scrollToEnd: () => list.scrollToItem(lines.length - 1, { align: 'end' }),
   })
 
+  /** The browser's own End stops on the way: the list grows as its lines are measured. */
+  function scrollToEdge(event: KeyboardEvent) {
+    const isEnd = event.key === 'End'
+    if (!(isEnd || event.key === 'Home') || event.shiftKey || !scrollsByItself(region.current)) return
+    event.preventDefault()
+    following.isOn = false
+    list.scrollToItem(isEnd ? lines.length - 1 : 0, { align: isEnd ? 'end' : 'start' })
+  }
+
   return (
     <section
       ref={region}
@@ -63,6 +73,10 @@ export function TranscriptList(props: Props) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the transcript from here.
       tabIndex={0}
       {...copying}
+      onKeyDown={(event) => {
+        copying.onKeyDown(event)
+        scrollToEdge(event)
+      }}
       onScroll={() => {
         scroll.onScroll()
         live.onScroll()
@@ -91,6 +105,9 @@ export function TranscriptList(props: Props) {
                 'aria-[current=time]:bg-selected aria-[current=true]:tone-amber aria-[current]:[--muted:var(--secondary)]',
               )}
             >
+              {!row.speaker && lines[index - 1]?.row.speaker && (
+                <p className="sr-only">{TRANSCRIPT_COPY.unknownSpeaker}</p>
+              )}
               <TranscriptLine {...{ line, needle, seekable, onJumpToLine }} />
             </li>
           )

@@ -21,7 +21,8 @@ const ROWS = [
   { startMs: 5_000, text: 'The balcony' },
   { startMs: 5_000, text: 'The balcony, again' },
   { startMs: 9_000, text: 'Agreed' },
-].map((row, index) => ({ ...row, index, speaker: 'Mara', timestampLabel: `0:0${row.startMs / 1000}` }))
+  { startMs: 9_900, text: 'No', speaker: null },
+].map((row, index) => ({ speaker: 'Mara', ...row, index, timestampLabel: `0:0${row.startMs / 1000}` }))
 
 const RECORD = {
   transcriptRows: ROWS,
@@ -91,4 +92,11 @@ test('a minute that is pressed during a search ends the search and shows its lin
   expect(playFrom).toHaveBeenCalledExactlyOnceWith(6_000)
   expect(lineOf('The balcony, again')?.ariaCurrent).toBe('true')
   expect(screen.getByText('Good morning')).toBeDefined()
+})
+
+test('the words of an unknown speaker don’t stand under the name of the person before', () => {
+  open()
+  expect(lineOf('No')?.textContent).toMatch(/^Unknown speaker/)
+  expect(lineOf('No')?.querySelector('svg')).not.toBe(null)
+  expect(lineOf('Agreed')?.querySelector('svg')).toBe(null)
 })

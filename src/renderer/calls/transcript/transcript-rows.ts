@@ -8,8 +8,13 @@ export function rowIndexAtOrBefore(rows: readonly TranscriptRow[], positionMs: n
   return rows.findLastIndex(({ startMs }) => startMs !== null && startMs <= positionMs)
 }
 
-/** The line that a moment of the call points to. What lies before the first line belongs to it. */
+/**
+ * The line that a moment of the call points to. Where people talk at once, an earlier line can stand below the one that
+ * starts at the moment. What lies before the first line belongs to it.
+ */
 export function highlightRowIndex(rows: readonly TranscriptRow[], momentMs: number): number {
+  const startsThere = rows.findLastIndex(({ startMs }) => startMs === momentMs)
+  if (startsThere >= 0) return startsThere
   const place = rowIndexAtOrBefore(rows, momentMs)
   return place >= 0 ? place : rows.findIndex(({ startMs }) => startMs !== null)
 }
@@ -19,5 +24,5 @@ export function stillOn(rows: readonly TranscriptRow[], place: number, positionM
   const startMs = rows[place]?.startMs ?? null
   if (startMs === null || positionMs < startMs - LANDING_MS) return false
   const next = rows.slice(place + 1).find((row) => row.startMs !== null && row.startMs > startMs)
-  return !next?.startMs || positionMs < next.startMs
+  return positionMs < (next?.startMs ?? Number.POSITIVE_INFINITY)
 }

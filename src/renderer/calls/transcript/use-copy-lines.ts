@@ -1,4 +1,6 @@
-import { type ClipboardEvent, type PointerEvent, useRef } from 'react'
+import { type ClipboardEvent, type KeyboardEvent, type PointerEvent, useRef } from 'react'
+import { isLetterKey } from '../../shared/is-letter-key'
+import { TRANSCRIPT_COPY } from './transcript-copy'
 import type { ShownLine } from './transcript-line'
 
 /**
@@ -19,11 +21,20 @@ export function useCopyLines(lines: readonly ShownLine[]) {
       }
       beganAt.current = lineIndexOf(target instanceof Node ? target : null)
     },
+    /** Control+A or Command+A selects the transcript alone, with all of its lines. */
+    onKeyDown(event: KeyboardEvent<HTMLElement>) {
+      const { metaKey, ctrlKey, shiftKey, altKey, currentTarget } = event
+      if (!isLetterKey(event, 'a') || !(metaKey || ctrlKey) || shiftKey || altKey) return
+      event.preventDefault()
+      getSelection()?.selectAllChildren(currentTarget)
+      beganAt.current = 0
+    },
     onCopy(event: ClipboardEvent<HTMLElement>) {
       const selection = getSelection()
       const began = beganAt.current
       if (!selection || selection.isCollapsed || began === null) return
-      const ended = lineIndexOf(selection.focusNode)
+      const endsWithList = selection.focusNode === event.currentTarget
+      const ended = endsWithList ? lines.length - 1 : lineIndexOf(selection.focusNode)
       if (ended === null || lineIndexOf(selection.anchorNode) === began) return // All of it is rendered.
       const selected = lines.slice(Math.min(began, ended), Math.max(began, ended) + 1)
       event.clipboardData.setData('text/plain', selected.map(lineText).join('\n'))
@@ -32,8 +43,9 @@ export function useCopyLines(lines: readonly ShownLine[]) {
   }
 }
 
-function lineText({ row: { speaker, text }, startsTurn }: ShownLine, place: number): string {
-  return speaker && (startsTurn || place === 0) ? `${speaker}\n${text}` : text
+function lineText({ row, startsTurn }: ShownLine, place: number, copied: readonly ShownLine[]): string {
+  const speaker = row.speaker || (copied[place - 1]?.row.speaker && TRANSCRIPT_COPY.unknownSpeaker)
+  return speaker && (startsTurn || place === 0) ? `${speaker}\n${row.text}` : row.text
 }
 
 function lineIndexOf(node: Node | null): number | null {

@@ -40,6 +40,18 @@ test.each([
   expect(screen.queryByRole('button') !== null).toBe(to !== BOTTOM)
 })
 
+test('small steps up add up, also while new text pulls the view back between them', () => {
+  const { log, rerender } = scrolledTo(BOTTOM)
+  for (const revision of ['b', 'c', 'd']) {
+    fireEvent.scroll(log, { target: { scrollTop: BOTTOM - 30 } })
+    rerender(<Log revision={revision} />)
+    fireEvent.scroll(log) // The browser also reports the view's own scrolls.
+  }
+  expect(log.scrollTop).toBe(BOTTOM - 30)
+  fireEvent.scroll(log, { target: { scrollTop: BOTTOM } })
+  expect(screen.queryByRole('button')).toBe(null)
+})
+
 test('the button jumps to the newest entry, and leaves the focus in the conversation', () => {
   const { log } = scrolledTo(100)
   fireEvent.click(screen.getByRole('button'))

@@ -1,4 +1,4 @@
-import { type UIEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type RefObject, type UIEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 
 /** This close to the bottom still counts as at the bottom. */
 const AT_BOTTOM_PX = 80
@@ -13,7 +13,9 @@ const AT_BOTTOM_PX = 80
 export function useFollowNewest(revision: string, showing: boolean, asked: string | null) {
   const scrollerRef = useRef<HTMLDivElement>(null)
   const [showLatest, setShowLatest] = useState(false)
-  const sticks = useRef(true)
+  /** How far the person has scrolled up, in all: new text may pull the view back between two small steps. */
+  const scrolledUpPx = useRef(0)
+  const lastTop = useRef(0)
   const changedWhileHidden = useRef(false)
   const lastSeen = useRef<{ revision: string | null; showing: boolean; asked: string | null }>({
     revision: null,
@@ -25,16 +27,16 @@ export function useFollowNewest(revision: string, showing: boolean, asked: strin
     const last = lastSeen.current
     lastSeen.current = { revision, showing, asked: asked ?? last.asked }
     const hasChanged = revision !== last.revision
-    if (asked !== null && asked !== last.asked) sticks.current = true
+    if (asked !== null && asked !== last.asked) scrolledUpPx.current = 0
     if (!showing) {
       changedWhileHidden.current ||= hasChanged
       return
     }
-    sticks.current ||= changedWhileHidden.current
+    if (changedWhileHidden.current) scrolledUpPx.current = 0
     changedWhileHidden.current = false
-    if (sticks.current && (hasChanged || !last.showing)) {
+    if (scrolledUpPx.current <= AT_BOTTOM_PX && (hasChanged || !last.showing)) {
       setShowLatest(false)
-      scrollToBottom(scrollerRef.current)
+      scrollToBottom(scrollerRef.current, lastTop)
     }
   }, [revision, showing, asked])
 
@@ -42,7 +44,9 @@ export function useFollowNewest(revision: string, showing: boolean, asked: strin
   useEffect(() => {
     const scroller = scrollerRef.current
     if (!scroller || !('ResizeObserver' in window)) return
-    const observer = new ResizeObserver(() => sticks.current && scrollToBottom(scroller))
+    const observer = new ResizeObserver(() => {
+      if (scrolledUpPx.current <= AT_BOTTOM_PX) scrollToBottom(scroller, lastTop)
+    })
     for (const box of [scroller, ...scroller.children]) observer.observe(box)
     return () => observer.disconnect()
   }, [])
@@ -52,17 +56,24 @@ export function useFollowNewest(revision: string, showing: boolean, asked: strin
     /** Whether to offer the jump to the newest entry. */
     showLatest,
     onScroll({ currentTarget: { scrollHeight, clientHeight, scrollTop } }: UIEvent) {
-      sticks.current = scrollHeight - clientHeight - scrollTop <= AT_BOTTOM_PX
-      setShowLatest(!sticks.current)
+      const belowPx = scrollHeight - clientHeight - scrollTop
+      const stepUpPx = lastTop.current - scrollTop
+      lastTop.current = scrollTop
+      if (stepUpPx === 0) return // The view was scrolled by `scrollToBottom`.
+      if (stepUpPx > 0 && belowPx > 1) scrolledUpPx.current = Math.max(scrolledUpPx.current + stepUpPx, belowPx)
+      else scrolledUpPx.current = belowPx > AT_BOTTOM_PX ? belowPx : 0
+      setShowLatest(scrolledUpPx.current > AT_BOTTOM_PX)
     },
     jumpToLatest() {
-      sticks.current = true
+      scrolledUpPx.current = 0
       setShowLatest(false)
-      scrollToBottom(scrollerRef.current)
+      scrollToBottom(scrollerRef.current, lastTop)
     },
   }
 }
 
-function scrollToBottom(scroller: HTMLElement | null) {
-  if (scroller) scroller.scrollTop = scroller.scrollHeight
+function scrollToBottom(scroller: HTMLElement | null, lastTop: RefObject<number>) {
+  if (!scroller) return
+  scroller.scrollTop = scroller.scrollHeight
+  lastTop.current = scroller.scrollTop
 }

@@ -16,4 +16,5 @@ export const FACE_SIZES = {
 export type FaceSize = keyof typeof FACE_SIZES
 
 /** Centres the initials in the box. */
-export const INITIALS_CLASS = 'grid shrink-0 select-none place-items-center font-semibold leading-[1.1] tracking-tight'
+export const INITIALS_CLASS =
+  'grid shrink-0 select-none place-items-center whitespace-nowrap font-semibold leading-[1.1] tracking-tight'

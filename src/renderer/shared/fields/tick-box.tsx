@@ -28,18 +28,24 @@ export function TickBox({
         type="checkbox"
         // `indeterminate` has no attribute, and the browser resets it on every click.
         ref={(box) => {
-          if (box) box.indeterminate = isMixed
+          if (!box) return
+          box.indeterminate = isMixed
+          // React leaves the attribute `checked` as it was at first, and a copy has nothing else.
+          box.defaultChecked = checked === true
         }}
         checked={checked === true}
         // React fires a change even when the click was prevented.
         onChange={(event) => !disabledReason && onChange(event.target.checked)}
-        className={cx(MARK_CLASS, 'rounded-tick indeterminate:border-dark indeterminate:bg-dark')}
+        className={cx(
+          MARK_CLASS,
+          'rounded-tick indeterminate:border-dark indeterminate:bg-dark copied:appearance-auto',
+        )}
         {...heldBack(disabledReason)}
       />
       <svg
         aria-hidden="true"
         viewBox="0 0 12 12"
-        className="pointer-events-none relative col-start-1 row-start-1 size-3 place-self-center fill-none stroke-2 stroke-on-dark transition-[stroke-dashoffset] duration-0 [stroke-dasharray:14] [stroke-dashoffset:14] [stroke-linecap:round] [stroke-linejoin:round] peer-checked:[stroke-dashoffset:0] peer-indeterminate:[stroke-dashoffset:0] motion-safe:peer-checked:duration-160"
+        className="pointer-events-none relative col-start-1 row-start-1 size-3 place-self-center fill-none stroke-2 stroke-on-dark transition-[stroke-dashoffset] duration-0 [stroke-dasharray:14] [stroke-dashoffset:14] [stroke-linecap:round] [stroke-linejoin:round] peer-checked:[stroke-dashoffset:0] peer-indeterminate:[stroke-dashoffset:0] motion-safe:peer-checked:duration-160 copied:hidden"
       >
         <path d={isMixed ? 'M2.5 6h7' : 'm2.5 6.5 2.5 2.5 4.5-5.5'} />
       </svg>

@@ -7,10 +7,12 @@ import {
   useVirtualizer,
   type VirtualizerOptions,
 } from '@tanstack/react-virtual'
-import { type FocusEvent, useCallback, useLayoutEffect, useRef, useState } from 'react'
+import { type FocusEvent, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 
 /** Items rendered beyond each edge of the viewport, so that fast scrolling shows no gaps. */
 const OVERSCAN = 12
+/** More selected items than this aren't kept rendered. They would take seconds. */
+const MAX_SELECTED = 500
 
 type Options = Required<VirtualizerOptions<HTMLElement, HTMLElement>>
 
@@ -32,6 +34,8 @@ type VirtualItemsOptions<Item> = {
   sizeOf: (item: Item) => number
   /** An item that stays rendered at any scroll position: its menu is open, or it is being dragged. */
   heldKey?: string | null
+  /** What is selected stays rendered at any scroll position, so that a copy has all of it. */
+  keepsSelection?: boolean
   /** Indexes of items that must be rendered with this one, such as its group's heading. */
   renderWith?: (item: Item) => readonly number[]
   /** Items rendered beyond each edge; use fewer for large items. */
@@ -54,6 +58,7 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   const [focusedKey, setFocusedKey] = useState<string | null>(null)
   const box = list && scrollBoxOf(list)
   const ownScroll = useRef<ScrollPlace | null>(null)
+  const selection = useSelectedKeys(options.keepsSelection ? list : null)
 
   function indexesToRender(visibleRange: Range): number[] {
     const indexes = defaultRangeExtractor(inBatches(visibleRange, batch))
@@ -61,6 +66,7 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       const position = key ? items.findIndex((item) => item.key === key) : -1
       if (position >= 0) indexes.push(position)
     }
+    indexes.push(...selectedIndexes(items, selection))
     const companions = renderWith
       ? indexes.flatMap((position) => (items[position] ? renderWith(items[position]) : []))
       : []
@@ -126,6 +132,44 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
     before: first ? first.start - listTop : 0,
     after: virtualizer.getTotalSize() - (last ? last.end - listTop : 0),
   }
+}
+
+type SelectedKeys = { readonly first: string | null; readonly last: string | null }
+
+/**
+ * The items in which the window's selection begins and ends. Null for an end that is outside the list's items. A click
+ * counts, too: Shift+click selects from there.
+ */
+function useSelectedKeys(list: HTMLElement | null): SelectedKeys {
+  const [first, setFirst] = useState<string | null>(null)
+  const [last, setLast] = useState<string | null>(null)
+  useEffect(() => {
+    if (!list) return
+    const keyAt = (node: Node | undefined) => {
+      const item = (node instanceof Element ? node : node?.parentElement)?.closest('[data-item-key]')
+      return item && list.contains(item) ? item.getAttribute('data-item-key') : null
+    }
+    const onChange = () => {
+      const selection = document.getSelection()
+      const range = selection?.rangeCount ? selection.getRangeAt(0) : undefined
+      setFirst(keyAt(range?.startContainer))
+      setLast(keyAt(range?.endContainer))
+    }
+    document.addEventListener('selectionchange', onChange)
+    return () => document.removeEventListener('selectionchange', onChange)
+  }, [list])
+  return { first, last }
+}
+
+/** An end that is outside counts as the first or the last item. */
+function selectedIndexes(items: readonly { readonly key: string }[], { first, last }: SelectedKeys): number[] {
+  if (first === null && last === null) return []
+  const start = first === null ? 0 : items.findIndex(({ key }) => key === first)
+  const end = last === null ? items.length - 1 : items.findIndex(({ key }) => key === last)
+  if (start < 0 || end < 0) return []
+  return end - start < MAX_SELECTED
+    ? Array.from({ length: end - start + 1 }, (_, place) => start + place)
+    : [start, end]
 }
 
 /** Widens a range to whole batches. Its length doesn't depend on where it starts, so both ends move in the same frame. */

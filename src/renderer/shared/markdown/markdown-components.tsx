@@ -5,6 +5,7 @@ import remarkGfm from 'remark-gfm'
 import { cx } from '../cx'
 import { TickBox } from '../fields/tick-box'
 import { remarkDefinitions } from './remark-definitions'
+import { remarkRawMarkup } from './remark-raw-markup'
 
 const MARKDOWN_COPY = { imageNotShown: 'Image not shown', done: 'Done', toDo: 'To do' }
 
@@ -16,6 +17,7 @@ export const imageNotShown = (src: string | undefined) =>
 /** "A date takes 5~8 bytes, a time 4~7" has nothing struck out: that takes two tildes. */
 export const REMARK_PLUGINS = [
   [remarkGfm, { singleTilde: false }],
+  remarkRawMarkup,
   remarkBreaks,
   remarkDefinitions,
 ] satisfies Options['remarkPlugins']

@@ -1,11 +1,12 @@
 import { render } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, test, vi } from 'vitest'
 import { splitMarkdownBlocks } from './split-markdown-blocks'
 import { StreamedMarkdown } from './streamed-markdown'
 import { SummaryMarkdown } from './summary-markdown'
 
-const withoutWrappers = (html: string) => html.replace(/<\/?div[^>]*>|(?<=>)\n(?=<)/g, '')
+const markupOf = (answer: ReactNode) => renderToStaticMarkup(answer).replace(/(?<=>)\n(?=<)/g, '')
 
 test.each([
   { blocks: 4, markdown: '## Costs\n\nTwo **bold**\nlines\n\n> Quoted\n\n| a | b |\n|---|---|\n| 1 | 2 |' },
@@ -15,8 +16,8 @@ test.each([
   { blocks: 1, markdown: 'See [the guide][g].\n\n[g]: https://a.example/guide' },
 ])('renders $markdown in $blocks blocks as it renders whole', ({ blocks, markdown }) => {
   expect(splitMarkdownBlocks(markdown)).toHaveLength(blocks)
-  expect(withoutWrappers(renderToStaticMarkup(<StreamedMarkdown links>{markdown}</StreamedMarkdown>))).toBe(
-    withoutWrappers(renderToStaticMarkup(<SummaryMarkdown links>{markdown}</SummaryMarkdown>)),
+  expect(markupOf(<StreamedMarkdown links>{markdown}</StreamedMarkdown>)).toBe(
+    markupOf(<SummaryMarkdown links>{markdown}</SummaryMarkdown>),
   )
 })
 

@@ -29,6 +29,13 @@ test('markdown cannot run scripts, load images or navigate', () => {
   )
 })
 
+test.each(['', '> '])('markup that stands by itself behind "%s" keeps its lines and its stars', (marker) => {
+  const lines = ['<ul>', '<li>**One**</li>', '</ul>']
+  const found = renderMarkdown(lines.map((line) => marker + line).join('\n'))
+  expect(found.textContent?.trim()).toBe(lines.join('\n'))
+  expect(found.querySelectorAll('br')).toHaveLength(2)
+})
+
 test('with links on, only safe ones can be followed', () => {
   const text = '[safe](https://vemra.test) [plain](http://vemra.test) [mail](mailto:ann@vemra.test) https://bare.test'
   const links = [...renderMarkdown(text, { links: true }).querySelectorAll('a')]

@@ -5,7 +5,8 @@ import { COMPONENTS, MARKDOWN_LINK_CLASS } from './markdown-components'
 import { MarkdownText } from './markdown-text'
 
 type Props = {
-  readonly children: string
+  /** A text, or its blocks. */
+  readonly children: string | readonly string[]
   /** Renders a call timestamp, such as "4:05". Without it, timestamps stay text. */
   readonly renderMoment?: (moment: string) => ReactNode
   /** Whether links can be followed. */

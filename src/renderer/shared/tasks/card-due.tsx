@@ -20,7 +20,7 @@ export function CardDue({ day, closed, today, pronounced }: CardDueProps) {
     return (
       <span className={DUE_LOOK.overdue}>
         {shortDay(day)}
-        <span className="sr-only"> {DUE_COPY.overdue}</span>
+        <span className="sr-only select-none"> {DUE_COPY.overdue}</span>
       </span>
     )
   }

@@ -1,13 +1,12 @@
 // The editor of one rule. It reads from top to bottom like the sentence that the rule will be.
 import { Filter, PenLine, Play, Sparkles, X, Zap } from 'lucide-react'
-import { memo, type ReactNode, useEffect, useId, useRef } from 'react'
+import { memo, type ReactNode, useId, useRef } from 'react'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { cx } from '../../../renderer/shared/cx'
 import { restoreFocus } from '../../../renderer/shared/focus/restore-focus'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
-import { useLeaveGuard } from '../../../renderer/shared/navigation/leave-guard'
+import { useLeaveCheck } from '../../../renderer/shared/navigation/leave-guard'
 import { FailedNote } from '../../../renderer/shared/states/failed-state'
-import { useLatest } from '../../../renderer/shared/use-latest'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { FoundationTextarea, FoundationTextInput } from '../../kit/controls/foundation-fields'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
@@ -98,16 +97,7 @@ function OpenBuilder({ locationName, timezone, ...options }: AutomationBuilderPr
 function useRequestClose({ isChanged, saving }: Builder, onClose: () => void) {
   const confirm = useConfirm()
   const { showToast } = useToast()
-  const guard = useLeaveGuard()
-  const latest = useLatest(isChanged)
-  useEffect(
-    () =>
-      guard?.register(() => {
-        if (latest.current) showToast({ message: SAVE_OR_DISCARD })
-        return !latest.current
-      }),
-    [guard, latest, showToast],
-  )
+  useLeaveCheck(isChanged, () => showToast({ message: SAVE_OR_DISCARD }))
   return async () => {
     if (saving) return
     const isDropped =

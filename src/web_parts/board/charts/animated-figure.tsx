@@ -28,9 +28,9 @@ export function AnimatedFigure({
         respectMotionPreference
         aria-hidden
         // Without the room above and below, in which digits fade, it is as high as text.
-        className="my-[calc(var(--number-flow-mask-height,0.25em)/-2)] select-none"
+        className="my-[calc(var(--number-flow-mask-height,0.25em)/-2)] select-none copied:hidden"
       />
-      <span className="sr-only">{text}</span>
+      <span className="sr-only copied:not-sr-only">{text}</span>
     </span>
   )
 }

@@ -15,7 +15,7 @@ test('a part that can’t be read costs itself alone', () => {
       withheld: { ok: false, error: 'access_denied' },
       unclear: { ok: 'yes' },
     },
-    controls: { store: { kind: 'store', store: null, choices: null }, broken: { kind: 'store' } },
+    controls: { store: { kind: 'store', store: null, choices: null }, broken: { kind: 'view' } },
     insights: [],
   })
   expect(answer).toEqual({
@@ -30,6 +30,16 @@ test('a part that can’t be read costs itself alone', () => {
   if (!answer) return
   expect(isA2uiSourceDenied(resolveA2uiBoundSource(answer, '/sources/withheld'))).toBe(true)
   expect(resolveA2uiBoundSource(answer, '/sources/constructor')).toBeUndefined()
+})
+
+test('a control and a small line are read without what is null', () => {
+  const series = { points: [{ label: '2026-03-02', value: 3 }], isMoney: false }
+  const answer = { sources: {}, controls: { shop: { kind: 'store' } }, sparklines: { sales: { grain: 'day', series } } }
+  expect(parseA2uiBind(answer)).toEqual({
+    sources: {},
+    controls: { shop: { kind: 'store', store: null, choices: null } },
+    sparklines: { sales: { grain: 'day', series: { ...series, currency: null, unit: null } } },
+  })
 })
 
 const REQUEST = {

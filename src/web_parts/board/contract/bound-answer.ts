@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import { type ResolvedControls, resolvedControlSchema } from './resolved-controls'
 import { a2uiPointerKey, ownEntry } from './surface-spec'
 
@@ -26,8 +27,8 @@ export const boundTileTrendSchema = z.object({
   series: z.looseObject({
     points: z.array(z.object({ label: z.string(), value: z.number(), inProgress: z.literal(true).optional() })).min(1),
     isMoney: z.boolean(),
-    currency: z.string().nullable(),
-    unit: z.string().nullable(),
+    currency: orNull(z.string()),
+    unit: orNull(z.string()),
     isPercent: z.literal(true).optional(),
     notes: z.array(z.string()).optional(),
   }),

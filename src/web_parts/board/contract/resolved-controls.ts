@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import {
   A2UI_DATE_RANGE_PRESETS,
   A2UI_SOURCES,
@@ -16,30 +17,30 @@ export const resolvedControlSchema = z.discriminatedUnion('kind', [
   z.object({
     kind: z.literal('dateRange'),
     /** `null` for days that somebody picked. */
-    preset: z.enum(A2UI_DATE_RANGE_PRESETS).nullable(),
+    preset: orNull(z.enum(A2UI_DATE_RANGE_PRESETS)),
     start: z.string(),
     end: z.string(),
   }),
   /** One that is on and names no benchmark compares with the previous period. */
   z.object({ kind: z.literal('compare'), on: z.boolean(), benchmark: benchmarkSchema.optional() }),
-  z.object({ kind: z.literal('filter'), dimension: z.enum(GA4_FILTER_DIMENSIONS), value: z.string().nullable() }),
+  z.object({ kind: z.literal('filter'), dimension: z.enum(GA4_FILTER_DIMENSIONS), value: orNull(z.string()) }),
   z.object({
     kind: z.literal('store'),
-    store: z.string().nullable(),
-    choices: z.array(z.string()).nullable(),
+    store: orNull(z.string()),
+    choices: orNull(z.array(z.string())),
     names: z.record(z.string(), z.string()).optional(),
   }),
   z.object({
     kind: z.literal('client'),
-    client: z.string().nullable(),
-    name: z.string().nullable(),
-    choices: z.array(named).nullable(),
+    client: orNull(z.string()),
+    name: orNull(z.string()),
+    choices: orNull(z.array(named)),
   }),
   z.object({
     kind: z.literal('view'),
     view: z.enum(A2UI_VIEWS),
     /** `null` when the list of clients couldn't be read. */
-    clients: z.array(named).nullable(),
+    clients: orNull(z.array(named)),
     withheld: z.literal(true).optional(),
   }),
   z.object({
@@ -56,7 +57,7 @@ export const resolvedControlSchema = z.discriminatedUnion('kind', [
   z.object({
     kind: z.literal('account'),
     connectorType: z.string(),
-    account: z.string().nullable(),
+    account: orNull(z.string()),
     choices: z.array(z.object({ value: z.string(), label: z.string(), client: z.string().optional() })),
   }),
 ])

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { orNull } from '../../../bridge/or-null'
 import { dashboardBrandSchema } from '../charts/board-theme-props'
 import { normaliseDashboardTheme } from '../charts/dashboard-theme'
 import { type A2uiBound, type A2uiBoundSource, parseA2uiBind } from '../contract/bound-answer'
@@ -17,9 +18,9 @@ const envelopeSchema = z.object({
   weekStart: z.string(),
   page: z.object({ format: anything, spec: anything, bound: anything }),
   // What a control was set to is only shown, and each picker reads its own.
-  controlValues: z
-    .custom<A2uiControlValues>((value) => z.record(z.string(), z.unknown()).safeParse(value).success)
-    .nullable(),
+  controlValues: orNull(
+    z.custom<A2uiControlValues>((value) => z.record(z.string(), z.unknown()).safeParse(value).success),
+  ),
   theme: anything,
   brand: dashboardBrandSchema.nullish().transform((brand) => brand ?? null),
   notes: z.record(z.string(), z.string().catch('')).default({}),

@@ -64,9 +64,9 @@ test.each([
   screen.getByText('the area’s own rows')
 })
 
-test('an older page needs no format, and no board needs a theme', () => {
+test('an older page needs no format, and no board needs a theme or control values', () => {
   const page = { spec: { blocks: [{ kind: 'text', text: 'Older words' }] }, bound: [{ ok: true }] }
-  show({ weekStart: '2026-03-09', controlValues: null, page })
+  show({ weekStart: '2026-03-09', page })
   screen.getByText('Older words')
 })
 

@@ -44,7 +44,7 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
   if (extension instanceof Mark && extension.name === 'link') {
     return extension.extend({
       addPasteRules() {
-        return this.parent?.().map((rule) => exceptInLinks(rule, this.type)) ?? []
+        return this.parent?.().map((rule) => exceptInLinksAndCode(rule, this.type)) ?? []
       },
     })
   }
@@ -74,14 +74,17 @@ function withoutBlanksInside({ find, handler, undoable }: InputRule): InputRule 
   })
 }
 
-/** A link that shows its address in a short form keeps its own address. */
-function exceptInLinks({ find, handler }: PasteRule, link: MarkType): PasteRule {
+/** A link that shows its address in a short form keeps its own address, and an address in code is an example. */
+function exceptInLinksAndCode({ find, handler }: PasteRule, link: MarkType): PasteRule {
   return new PasteRule({
     find,
     handler(match) {
       const { state, range } = match
       // With null, Tiptap would drop the rule's other matches, too.
-      return state.doc.rangeHasMark(range.from, range.to, link) ? undefined : handler(match)
+      const isKept = [link, link.schema.marks.code].some(
+        (type) => type && state.doc.rangeHasMark(range.from, range.to, type),
+      )
+      return isKept ? undefined : handler(match)
     },
   })
 }

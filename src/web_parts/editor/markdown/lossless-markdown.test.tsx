@@ -32,6 +32,8 @@ const AWKWARD = {
   'hard break': 'one\\\ntwo',
   links: 'See [`code`](https://a.test) [rel](docs/a.md) [app](notes://x) [**b**](https://b.test) <https://c.test/a_b_>',
   'bare address': 'See https://a.test/_x_y/~z and a_b',
+  'bare addresses beside brackets': 'See [https://a.test/b], [[www.a.test/c]] or https://a.test/<d>/e',
+  'an address in the words of a link': '[See \\[https://a.test/b\\]](https://a.test/c)',
   'reference link': 'See [the page][1].\n\n[1]: https://a.test "Title"',
   'reference link below text': 'See [the page][1] of [Noor].\n\n[Noor]: **Drawings**\n[1]: https://a.test',
   footnotes: 'Measured[^1] twice[^注1].\n\n[^1]: In the hall.\n\n[^注1]: In May.',
@@ -116,6 +118,8 @@ test('every edited block of the company’s documents reads as before', () => {
 
 test.each([
   ['front matter', '---\nname: trace\ntags:\n  - halls\n---\n\n# Trace', 'name'],
+  ['front matter with a comment and a gap', '---\n# Checked\nlinks:\n  - /halls\n\nname: trace\n---\n\nText', 'halls'],
+  ['lines above a row of dashes', 'Opened: May\nClosed: June\n---', 'May'],
   ['a list with the address of a link', '- [2]: https://a.test\n- Other\n\nSee [the page][2].', 'Other'],
   ['text beside a bold link', 'から[**b**](https://a.test)です', 'か'],
 ])('a letter typed into %s is all that changes in the stored text', (_name, markdown, words) => {
@@ -123,6 +127,11 @@ test.each([
   const at = 1 + editor.state.doc.textContent.indexOf(words) + words.length
   editor.view.dispatch(editor.state.tr.insertText('ж', at))
   expect(markdownOf(editor)).toBe(markdown.replace(words, `${words}ж`))
+})
+
+test('a mail between two rules is no front matter', () => {
+  const { doc } = testEditor('---\nSubject: Halls\n\nHi Noor\n\n---').state
+  expect(doc.firstChild?.type.name).toBe('horizontalRule')
 })
 
 test('a heading behind a byte order mark is a heading', () => {
@@ -153,6 +162,7 @@ test('text after a fence that was never closed is not code', async () => {
 test.each([
   '<b>Note:</b>text',
   'a<b>😀</b>b',
+  '練習は<b><s>月曜日</s></b>です',
   'a<i><a href="https://a.test">b</a></i>c',
   '<i>a <b>b</b></i>c',
   '<b>Costs<br>- one<br>&gt; two</b>',
@@ -287,6 +297,8 @@ test.each([
   ['<ol><li><h3>Plan</h3></li><li>Build</li></ol>', '1. ### Plan\n2. Build'],
   ['<p><b>Costs</b><i> </i>rise</p>', '**Costs** rise'],
   ['<h3 style="font-weight:600">Plan <b>B</b></h3>', '### Plan **B**'],
+  ['<p style="font-weight:500">Closed on <b>Tuesday</b></p>', 'Closed on **Tuesday**'],
+  ['<p>Replace <code>https://a.test</code></p>', 'Replace `https://a.test`'],
   ['<b style="font-weight:normal"><span style="font-weight:700">Costs</span> rise</b>', '**Costs** rise'],
   [
     '<p>See <a href="https://a.test/123456">https://a.test/123…</a> or https://b.test</p>',
@@ -300,11 +312,19 @@ test.each([
   expect(markdownOf(editor)).toBe(markdown)
 })
 
-test('a table that is pasted into a line of text stays whole', async () => {
-  const editor = testEditor('Levels:')
+test.each([
+  [
+    'a table stays whole',
+    { html: '<table><tr><td>Row</td><td>dB</td></tr><tr><td>1</td><td>54</td></tr></table>' },
+    'Halls:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |',
+  ],
+  ['front matter stays whole', { plain: '---\nname: trace\n---' }, 'Halls:\n\n---\nname: trace\n---'],
+  ['a word of a table joins the line', { html: '<pre data-source-block>Row</pre>' }, 'Halls:Row'],
+])('pasted behind a line of text, %s', async (_name, clipboard, markdown) => {
+  const editor = testEditor('Halls:')
   editor.commands.focus('end')
-  await pasteInto(editor, { html: '<table><tr><td>Row</td><td>dB</td></tr><tr><td>1</td><td>54</td></tr></table>' })
-  expect(markdownOf(editor)).toBe('Levels:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |')
+  await pasteInto(editor, clipboard)
+  expect(markdownOf(editor)).toBe(markdown)
 })
 
 test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {

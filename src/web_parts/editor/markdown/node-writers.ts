@@ -7,6 +7,7 @@ type NodeWriter = (state: MarkdownWriter, node: Node, parent: Node, index: numbe
 
 /** The reader makes links of bare addresses and footnotes of "[^1]". A backslash would break either. */
 const VERBATIM = /(https?:\/\/[^\s<>[\]`*\\]*[^\s<>[\]`*\\_~]|\[\^[^\s[\]\\*`<&~]+\])/
+const BARE_ADDRESS = /(?:https?:\/\/|www\.)\S+/g
 const BARE_ADDRESS_AT_END = /(?:https?:\/\/|www\.)\S+$/
 const TASK_MARKER = /^\\\[([ xX])\\\](?= |$)/
 /** Block syntax that the library's escaping lets through at the start of a line. */
@@ -81,6 +82,10 @@ function writeText(state: MarkdownWriter, node: Node, parent: Node, index: numbe
     .split(VERBATIM)
     .map((part, at) => (at % 2 === 1 ? part : escapeText(state, part, startsLine && at === 0)))
     .join('')
+  // The reader takes a backslash into the address before it. In the words of a link, "]" needs it.
+  if (!node.marks.some(({ type }) => type.name === 'link')) {
+    written = written.replace(BARE_ADDRESS, (address) => address.replace(/\\(?=[\]<])/g, ''))
+  }
   if (startsLine && !before) written = written.replace(TASK_MARKER, '[$1]')
   if (parent.type.name === 'heading' && !after) written = written.replace(CLOSING_HASHES, '\\$&')
 
@@ -104,7 +109,7 @@ function hasPunctuatedEmphasis(neighbour: Node, edge: 0 | -1, node: Node): boole
   if (isBreak(neighbour) || !EMPHASIS_MARKS.includes(own[0] ?? '')) return false // The outermost is the one beside it.
   const character = [...neighbour.textContent].at(edge) ?? ''
   if (/\s/.test(character)) return false
-  return !WORD_CHARACTER.test(character) || own.includes('link') || own.includes('code')
+  return !WORD_CHARACTER.test(character) || own.includes('link') || own.includes('code') || own.indexOf('strike') > 0
 }
 
 const asEntity = (character: string) => `&#${character.codePointAt(0)};`

@@ -25,7 +25,8 @@ const PASTED_LITERAL = new RegExp(PASTED_LITERALS.map(({ source }) => source).jo
 /** Stars before a word, which the same stars close wherever they come next: "**src/** holds the code". */
 const OPENING_STARS = /(?<![\p{L}\p{N}*/])\*+(?=[\p{L}\p{N}])/uy
 /** As notes and skills for agents begin. Markdown would read it as a rule and a heading. */
-const FRONT_MATTER = /^---[ \t]*\n[^\s:]+:(?=\s).*\n(?:[ \t]*\S.*\n)*?---[ \t]*(?=\n|$)/
+const FRONT_MATTER =
+  /^---[ \t]*\n(?:#.*\n)*[^\s:#][^\s:]*:(?=\s).*\n(?:[ \t]*\S.*\n|\n(?=[^\s:]+:\s))*?---[ \t]*(?=\n|$)/
 
 export type MarkdownIt = Parameters<NonNullable<NonNullable<MarkdownNodeSpec['parse']>['setup']>>[0]
 type CoreState = Parameters<MarkdownIt['core']['process']>[0]
@@ -88,7 +89,9 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     const source = state.src.split('\n')
     const html = (content: string) => Object.assign(new state.Token('html_block', '', 0), { content })
     state.tokens = topLevelBlocks(state.tokens, source).flatMap(({ tokens, lines }) => {
-      const isHeld = tokens.length > 0 && tokens.every(isReadable)
+      // The editor would write an underlined heading of several lines in one.
+      const isLongHeading = tokens[0]?.type === 'heading_open' && lines[1] - lines[0] > 2
+      const isHeld = tokens.length > 0 && !isLongHeading && tokens.every(isReadable)
       const text = source.slice(...lines).join('\n')
       // The parser writes a line feed behind a hidden paragraph, which would show above a list in a list.
       const shown = tokens.filter(({ hidden }) => !hidden)

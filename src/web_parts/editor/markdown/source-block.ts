@@ -34,7 +34,7 @@ export const SourceBlock = Node.create({
           transformPastedHTML: (html) => preparePastedHtml(withoutStyles(html)),
           clipboardParser: new StyledParser(schema, DOMParser.fromSchema(schema).rules),
           transformPastedText: withinTableRow,
-          transformPasted: withWholeTables,
+          transformPasted: withWholeLines,
           clipboardTextSerializer: plainText,
         },
       }),
@@ -44,12 +44,13 @@ export const SourceBlock = Node.create({
 
 /**
  * Gives pasted elements the styles that `withoutStyles` took from their markup: they say what is bold. A heading is so
- * anyway, and would get stars in it.
+ * anyway, and would get stars in it. Some pages set all their text in a medium weight, which the library takes for bold.
  */
 class StyledParser extends DOMParser {
   override parseSlice(dom: HTMLElement, options?: ParseOptions) {
     for (const element of dom.querySelectorAll<HTMLElement>('[data-style]:not(h1, h2, h3, h4, h5, h6)')) {
       element.style.cssText = element.dataset.style ?? ''
+      if (element.style.fontWeight === '500') element.style.fontWeight = ''
     }
     return super.parseSlice(dom, options)
   }
@@ -62,13 +63,12 @@ function withinTableRow(text: string, _isPlain: boolean, { state }: EditorView):
   return parent.type.name === 'sourceBlock' && line?.includes('|') ? text.replace(/(?:\r\n?|\n)$/, '') || ' ' : text
 }
 
-/** The first row of a table that is pasted into a line of text would otherwise become a part of that line. */
-function withWholeTables({ content, openStart, openEnd }: Slice): Slice {
-  return new Slice(content, isTable(content.firstChild) ? 0 : openStart, isTable(content.lastChild) ? 0 : openEnd)
+/** The first line of a table or front matter that is pasted behind text would otherwise become a part of that text. */
+function withWholeLines({ content, openStart, openEnd }: Slice): Slice {
+  return new Slice(content, hasLines(content.firstChild) ? 0 : openStart, hasLines(content.lastChild) ? 0 : openEnd)
 }
 
-const isTable = (node: ProseMirrorNode | null) =>
-  node?.type.name === 'sourceBlock' && /^\|.*\|\n\|.*\|$/s.test(node.textContent)
+const hasLines = (node: ProseMirrorNode | null) => node?.type.name === 'sourceBlock' && node.textContent.includes('\n')
 
 /** Each item of a list in a line of its own, and an empty line between other blocks. */
 function plainText({ content }: Slice): string {

@@ -108,6 +108,8 @@ test.each([
   ['J. O’Brien', 'j. o’b', true],
   ['मोना सिंह', 'मोना', true],
   ['मोना सिंह', 'मीना', false],
+  ['Hà Nguyễn', 'Ha\u0300', true],
+  ['Hà Nguyễn', 'Ha\u0300 ❤️', false],
 ])('of the person %s, "@%s" is a part: %s', (name, query, isPart) => {
   expect(nameMatches(name, query)).toBe(isPart)
 })

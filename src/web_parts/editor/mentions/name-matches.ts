@@ -6,7 +6,7 @@ import { searchKey } from '../../../renderer/shared/search-text'
  */
 export function nameMatches(name: string, query: string): boolean {
   // "Ask @lucia." and "Ask @lucia, " end the name: Enter must not take the mark for a part of it.
-  const endingMarks = query.match(/[^\p{L}\p{N}\s](?=\s|$)/gu) ?? []
+  const endingMarks = query.match(/[^\p{L}\p{M}\p{N}\s]\p{M}*(?=\s|$)/gu) ?? []
   if (endingMarks.some((mark) => !name.includes(mark))) return false
   const words = wordsOf(name)
   return wordsOf(query).every((start) => words.some((word) => word.startsWith(start)))

@@ -74,9 +74,14 @@ test.each([
   ['1.5', ' -12,500.5', -12_500.5],
   ['1.5', '1,5', null],
   ['1.5', '0,500', null],
+  ['1.5', '12,50,000', 1_250_000],
+  ['1.5', '12,50', null],
+  ['1.5', '1’250.50', 1250.5],
+  ['1.5', '250 300', null],
   ['1,5', '1250,50', 1250.5],
   ['1,5', '1250.50', 1250.5],
   ['1,5', '1.250,50', null],
+  ['1,5', '1\u00a0250\u202f000,50', 1_250_000.5],
 ])('where 1.5 is written %s, "%s" is read as %o', (written, typed, number) => {
   const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(written)
   onTestFinished(() => locale.mockRestore())

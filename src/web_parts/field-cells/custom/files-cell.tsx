@@ -19,7 +19,7 @@ export function FilesCell({ field, value: raw }: Pick<CellProps, 'field' | 'valu
   if (!files || !first) {
     return (
       <span className="px-1.5 text-muted italic">
-        <span className="sr-only">{field.name + FILES_COPY.none}</span>
+        <span className="sr-only select-none">{field.name + FILES_COPY.none}</span>
         <span aria-hidden>{FILES_COPY.dash}</span>
       </span>
     )
@@ -33,7 +33,7 @@ export function FilesCell({ field, value: raw }: Pick<CellProps, 'field' | 'valu
         onClick={() => setOpen(!isOpen)}
         className="flex min-h-7 min-w-0 items-center gap-1.5 rounded-control px-1.5 -outline-offset-2 hover:bg-hover any-pointer-coarse:min-h-11"
       >
-        <span className="sr-only">{field.name}: </span>
+        <span className="sr-only select-none">{field.name}: </span>
         <span className="shrink-0 rounded-full bg-subtle px-1.5 text-secondary tabular-nums type-caption">
           {files.length}
         </span>

@@ -161,10 +161,14 @@ export function NumberBox({ value, min, max, step = 1, className, onKeyDown, ...
   )
 }
 
-const THOUSANDS = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/
+/** "1,250,000" or, as in India, "12,50,000". */
+const THOUSANDS = /^-?[1-9](\d{0,2}(,\d{3})+|\d?(,\d\d)+,\d{3})(\.\d*)?$/
+/** What parts thousands in a copied amount. A plain blank may stand between two cells, so it doesn't count. */
+const THOUSANDS_MARK = /(?<=\d)[\u00a0\u202f'’](?=\d{3}(?!\d))/g
 
 /** Null for a text that is no number. */
-export function typedNumber(typed: string): number | null {
+export function typedNumber(text: string): number | null {
+  const typed = text.replace(THOUSANDS_MARK, '')
   // On such a system, the number pad types a comma for decimals. On all others, a comma may part thousands.
   const writesComma = (1.5).toLocaleString() === '1,5'
   if (writesComma) return parseDecimal(typed.replace(',', '.'))

@@ -15,7 +15,7 @@ const NUMERIC_CELL = /^\(?[-+−]?[$€£¥]? ?[-−]?(?:\d[\d,.]*|\.\d+)(?:e[-+
 
 const CELL = 'border-border px-3 py-1.5 align-top'
 const HEAD_CELL = 'sticky top-0 whitespace-nowrap border-b bg-subtle'
-const NUMBER_COLUMN = 'w-14 min-w-14 text-right font-normal text-muted tabular-nums'
+const NUMBER_COLUMN = 'w-14 min-w-14 select-none text-right font-normal text-muted tabular-nums'
 const COLUMN_RULE = 'not-last:border-r'
 /** The first column stands right of the numbers, and a line parts it from the columns that scroll. */
 const PINNED_NUMBER = 'sticky left-0'
@@ -106,7 +106,7 @@ function HeaderRow({ header, pinned, variant }: { header: readonly string[]; pin
           className={cx(
             CELL,
             HEAD_CELL,
-            'z-3 w-14 min-w-14',
+            'z-3 w-14 min-w-14 select-none',
             variant === 'spreadsheet' && COLUMN_RULE,
             pinned && PINNED_NUMBER,
           )}
@@ -167,9 +167,9 @@ const CsvGridRow = memo(function CsvGridRow(props: CsvGridRowProps) {
             data-csv-col={column}
             data-csv-clamp={isExpanded ? undefined : ''}
             className={cx(
-              'wrap-anywhere max-w-80 whitespace-pre-line',
-              isExpanded ? 'block' : 'line-clamp-2',
-              isNumber && 'ml-auto',
+              'wrap-anywhere max-w-80 whitespace-pre-line align-top',
+              // The browser copies a block as a line of its own.
+              isExpanded ? 'inline-block' : 'line-clamp-2 [display:-webkit-inline-box]',
             )}
           >
             {text}
@@ -192,10 +192,10 @@ const CsvGridRow = memo(function CsvGridRow(props: CsvGridRowProps) {
                 aria-expanded={isExpanded}
                 data-tip={isExpanded ? undefined : text}
                 onClick={() => onToggleCell(sourceIndex, column, isExpanded)}
-                className="relative block w-full cursor-pointer select-text rounded-tick [text-align:inherit]"
+                className="relative inline-block w-full cursor-pointer select-text rounded-tick align-top [text-align:inherit]"
               >
                 {content}
-                <span className="sr-only"> {csvCellToggleLabel(isExpanded)}</span>
+                <span className="sr-only select-none"> {csvCellToggleLabel(isExpanded)}</span>
               </button>
             ) : (
               content

@@ -30,10 +30,13 @@ export function useFocusGuard(iframeRef: RefObject<HTMLIFrameElement | null>, on
       const isPressed = frame.matches(':hover') || timeStamp - tabbedAt < TAB_MS
       if (isPressed && !document.querySelector('dialog:modal')) return
       console.warn('cortex.widget_took_focus')
-      frame.blur()
       if (timeStamp - stolenAt < STOLEN_AGAIN_MS) reportStolen()
       stolenAt = timeStamp
-      if (focused instanceof HTMLElement) focused.focus({ preventScroll: true })
+      // While the event lasts, the browser would go on sending the keys to the frame.
+      setTimeout(() => {
+        frame.blur()
+        if (focused instanceof HTMLElement) focused.focus({ preventScroll: true })
+      })
     }
 
     window.addEventListener('keydown', onKeyDown, true)

@@ -8,6 +8,8 @@ import {
 
 const MIN_HEIGHT_PX = 80
 const MAX_HEIGHT_PX = 1_200
+/** Browsers report it as an error when something that fits itself to its box resizes again. Nothing has failed. */
+const RESIZE_NOTICE = 'ResizeObserver loop'
 const OPAQUE_ORIGIN = 'null'
 /** An opaque origin can't be named as a target. */
 const ANY_ORIGIN = '*'
@@ -43,6 +45,7 @@ export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrame
         case 'state':
           return hasShakenHands.current && onState(message.state)
         case 'error':
+          if (message.message?.startsWith(RESIZE_NOTICE)) return
           return setStatus('error')
       }
     }

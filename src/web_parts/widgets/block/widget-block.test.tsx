@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import type { ComponentProps } from 'react'
 import { expect, test, vi } from 'vitest'
@@ -63,7 +63,9 @@ test('an error or a second load fails the widget until it has new code, which al
   const { src } = frame
   rerender(block({ widget: { ...SAMPLE_WIDGET, state: 'read again' } }))
   expect([await findFrame(), frame.src]).toEqual([frame, src])
-  say(frame, { type: 'error' })
+  say(frame, { type: 'error', message: 'ResizeObserver loop completed with undelivered notifications.' })
+  expect(screen.queryByText(COPY.WIDGET_ERROR_TEXT)).toBeNull()
+  say(frame, { type: 'error', message: 7 })
   screen.getByText(COPY.WIDGET_ERROR_TEXT)
 
   rerender(block({ widget: { ...SAMPLE_WIDGET, js: 'mended' } }))
@@ -136,10 +138,11 @@ test('a widget that takes the focus once gives it back, and one that soon takes 
   }
   field.focus()
   steal()
-  expect(document.activeElement).toBe(field)
+  await waitFor(() => expect(document.activeElement).toBe(field))
   expect(screen.queryByText(COPY.WIDGET_ERROR_TEXT)).toBeNull()
   steal()
   screen.getByText(COPY.WIDGET_ERROR_TEXT)
+  await waitFor(() => expect(document.activeElement).toBe(field))
 })
 
 test('the drawer keeps edits through a refusal, asks before dropping them, and closes with its widget', async () => {

@@ -3,6 +3,7 @@ import type { WidgetCode } from '../../../bridge/cortex/cortex-widget'
 import { findWidgetExternalRefs } from '../../../bridge/widgets/external-refs'
 import { Button } from '../../../renderer/shared/controls/button'
 import { SegmentedTabs } from '../../../renderer/shared/controls/segmented-tabs'
+import { useLeaveCheck } from '../../../renderer/shared/navigation/leave-guard'
 import { writeToClipboard } from '../../../renderer/shared/write-to-clipboard'
 import type { WidgetOutcome } from '../../editor/dialect/cortex-widgets'
 import { useConfirm } from '../../kit/overlays/confirm-dialog'
@@ -46,6 +47,8 @@ export function WidgetCodeDrawer({ widget, open, onClose, onSaveCode }: WidgetCo
   const [saving, setSaving] = useState(false)
   const [saveError, setSaveError] = useState<string | null>(null)
   const text = (draft ?? widget)[tab.id]
+  const isDirty = draft !== null && TABS.some((buffer) => draft[buffer.id] !== widget[buffer.id])
+  useLeaveCheck(isDirty, () => showToast({ message: COPY.WIDGET_CODE_SAVE_OR_DISCARD_TOAST }))
 
   async function copy() {
     try {
@@ -57,7 +60,6 @@ export function WidgetCodeDrawer({ widget, open, onClose, onSaveCode }: WidgetCo
   }
 
   async function leaveEditing(afterwards?: () => void) {
-    const isDirty = draft !== null && TABS.some((buffer) => draft[buffer.id] !== widget[buffer.id])
     if (saving || (isDirty && !(await confirm(DISCARD_QUESTION)))) return
     setDraft(null)
     setSaveError(null)

@@ -4,7 +4,9 @@ import type { CallListPage } from '../../../../bridge/calls/call-list'
 import { useCallsHomeReads } from './use-calls-home-reads'
 
 const MONDAY = new Date(2026, 2, 9, 12)
-const items = [{ id: 'standup', startedAtISO: MONDAY.toISOString() }]
+/** Its length isn't known. */
+const standup = { id: 'standup', startedAtISO: MONDAY.toISOString(), durationMs: null, recorderLive: null }
+const items = [standup, { ...standup, id: 'not recorded', recorderLive: 'failed' }]
 // The hook reads nothing else of a page.
 const pageOf = (tab: string) =>
   ({
@@ -22,7 +24,7 @@ test('today’s calls are kept while another list shows, but not past midnight',
   })
   const page = pageOf('team')
   rerender({ page, today: MONDAY })
-  expect(result.current.todayCalls).toEqual(items)
+  expect(result.current.todayCalls).toEqual([standup])
   rerender({ page, today: new Date(2026, 2, 10) })
   expect(result.current.todayCalls).toBe(null)
 })

@@ -25,9 +25,9 @@ export function useCallsHomeReads(page: CallListPage | null, today: Date, worksp
   return reads
 }
 
-/** Not while it runs, and not where the notetaker never got in. */
+/** Not while it runs, and not where the notetaker never got in, or failed before it recorded anything. */
 const wasRecorded = ({ recorderLive, recorderJoinFailure, durationMs }: CallListItem) =>
-  !botStillWorking(recorderLive) && !recorderJoinFailure && durationMs !== null
+  !botStillWorking(recorderLive) && !recorderJoinFailure && (durationMs !== null || recorderLive !== 'failed')
 
 function readsOf(page: CallListPage, today: Date): Partial<HomeReads> {
   const { items, nextCursor, clientOptions } = page.result

@@ -259,6 +259,44 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
   expect(rowsWithoutTotals({ columns, rows })).toEqual(rows.filter(({ c0 }) => c0 !== 'Subtotal').slice(0, count))
 })
 
+test.each<[string, readonly (readonly [string, string | null, number, number?])[], readonly number[]]>([
+  [
+    'a total for each person, of whose tasks one happens to be a sum',
+    [
+      ['Mia Total', null, 40, 1],
+      ['Tom Total', null, 45, 1],
+      ['Ada Total', null, 42, 2],
+      ['Grand Total', null, 127, 4],
+    ],
+    [0, 1, 2],
+  ],
+  [
+    'a total of each region in the second column, above its parts',
+    [
+      ['North', 'Total', 30, 4],
+      ['North', 'Ann', 10, 3],
+      ['North', 'Ben', 20, 5],
+      ['South', 'Total', 4, 2],
+      ['South', 'Kim', 4, 2],
+    ],
+    [1, 2, 4],
+  ],
+  [
+    'a note that ends in "total"',
+    [
+      ['Hall', null, 10],
+      ['Barn', 'same as the last total', 10],
+    ],
+    [0, 1],
+  ],
+])('%s: each row counts once', (_what, cells, kept) => {
+  const rows = cells.map(([name, note, hours, rating = null]) => ({ name, note, hours, rating }))
+  const columns = ['name', 'note', 'hours', 'rating'].map((key, place) => {
+    return { key, label: key, type: place < 2 ? ('string' as const) : ('number' as const) }
+  })
+  expect(rowsWithoutTotals({ columns, rows })).toEqual(kept.map((place) => rows[place]))
+})
+
 test('equal totals of several months are all kept, and the earlier period has no total either', () => {
   const totals = [0, 0, 30, 30].map((hours) => named('Total', hours))
   expect(rowsWithoutTotals({ ...HOURS, rows: totals })).toEqual(totals)

@@ -1,5 +1,5 @@
-import { isSumOf } from '../../../kit/rounding'
-import { numberOrNull } from '../../contract/payload-readers'
+import { isSumOf, roundSum } from '../../../kit/rounding'
+import { numberOrNull, textOrNull } from '../../contract/payload-readers'
 import { spreadsheetColumnFacts } from '../measures/column-facts'
 import { boundTabularDataset, keepAsChecked } from './bound-tabular-dataset'
 import type { Dataset, DatasetRow, TabularDataset } from './tabular-dataset'
@@ -29,57 +29,61 @@ export function datasetWithoutTotalRows(payload: unknown): TabularDataset | null
 const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 
 /**
- * Leaves out the rows that a file adds up by itself: those whose name begins or ends with "total", and that hold the sum
- * of all rows above them, or of those since the last total that was left out.
- * - Other totals can be among these rows. But a single one, or several of one name, can be alike, and are no parts.
- * - A row that is just called "Total" can also hold the sum of all rows that aren't, and stand above them.
- * - One figure that is a sum is enough, unless it is 0, if each other one lies between its smallest part and their sum.
- * - A last row without a name is a total, too, if it alone lacks one, its figures are sums, and one has several parts.
+ * Leaves out the rows that a file adds up by itself. Their first text begins or ends with "total", or another one is just
+ * "Total", and they hold the sum of the rows above them that aren't called totals, or of those since the last one that is.
+ * - Of the rows left, those that are just called "Total" can together hold the sum of all others, wherever they stand.
+ * - A last row that is called otherwise, or that alone has no text, can hold the sum of all that are left above it.
  */
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
   if (known) return known
-  const names = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
+  const textKeys = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
   const summed = columns.filter((column) => column.type === 'number' && spreadsheetColumnFacts(column).adds === 'yes')
-  const nameOf = (row: DatasetRow) => {
-    const name = names.map((key) => row[key]).find((cell) => typeof cell === 'string' && cell.trim())
-    return typeof name === 'string' ? name.trim() : ''
-  }
-  const firstUnnamed = rows.find((row) => !nameOf(row))
-  const canBeTotal = (row: DatasetRow) => TOTAL_NAME.test(nameOf(row)) || (row === firstUnnamed && row === rows.at(-1))
-  if (!rows.some(canBeTotal)) return rows
-  const figuresOf = (row: DatasetRow) => summed.map(({ key }) => numberOrNull(row[key]))
-  const noParts = (): Parts => ({ names: new Set(), figures: summed.map(() => []) })
-  const [above, notJustTotal] = [noParts(), noParts()]
-  let sinceTotal = noParts()
-  for (const row of rows) if (!JUST_TOTAL.test(nameOf(row))) addPart(notJustTotal, nameOf(row), figuresOf(row))
-  const kept = rows.filter((row) => {
-    const [name, figures] = [nameOf(row), figuresOf(row)]
-    const wholes = [sinceTotal, above, ...(JUST_TOTAL.test(name) ? [notJustTotal] : [])]
-    const isTotal = canBeTotal(row) && wholes.some((parts) => isTotalOf(parts, name, figures))
-    if (isTotal) sinceTotal = noParts()
-    else for (const parts of [sinceTotal, above]) addPart(parts, name, figures)
+  const textsOf = (row: DatasetRow) => textKeys.flatMap((key) => textOrNull(row[key])?.trim() || [])
+  const isJustTotal = (row: DatasetRow) => textsOf(row).some((text) => JUST_TOTAL.test(text))
+  const isCalledTotal = (row: DatasetRow) => TOTAL_NAME.test(textsOf(row)[0] ?? '') || isJustTotal(row)
+  const last = rows.at(-1)
+  const isLastUnnamed = last === rows.find((row) => textsOf(row).length === 0)
+  if (!last || !(isLastUnnamed || rows.some(isCalledTotal))) return rows
+
+  const figuresOf = (some: readonly DatasetRow[]): Figures =>
+    summed.map(({ key }) => some.flatMap((row) => numberOrNull(row[key]) ?? []))
+  const above = figuresOf([])
+  let sinceTotal = figuresOf([])
+  const left = rows.filter((row) => {
+    const figures = figuresOf([row])
+    const isTotal = isCalledTotal(row) && [sinceTotal, above].some((parts) => isTotalOf(parts, figures))
+    if (isCalledTotal(row)) sinceTotal = figuresOf([])
+    else for (const parts of [sinceTotal, above]) addTo(parts, figures)
     return !isTotal
   })
-  const result = kept.length === rows.length ? rows : kept
+  const others = left.filter((row) => !isJustTotal(row))
+  const kept = isTotalOf(figuresOf(others), figuresOf(left.filter(isJustTotal))) ? others : left
+  const canBeSum = last === kept.at(-1) && (isLastUnnamed || isCalledTotal(last)) && !isJustTotal(last)
+  const isSum = canBeSum && isTotalOf(figuresOf(kept.slice(0, -1)), figuresOf([last]), true)
+  const result = isSum ? kept.slice(0, -1) : kept.length === rows.length ? rows : kept
   knownRows.set(rows, result)
   return result
 }
 
-/** The names of some rows, and their figures by column. They are collected once, since a file can have many totals. */
-type Parts = { readonly names: Set<string>; readonly figures: readonly number[][] }
+/** The figures of some rows, by column. Those of parts are collected once, since a file can have many totals. */
+type Figures = readonly number[][]
 
-function addPart(parts: Parts, name: string, figures: readonly (number | null)[]): void {
-  parts.names.add(name)
-  for (const [column, figure] of figures.entries()) if (figure !== null) parts.figures[column]?.push(figure)
+function addTo(parts: Figures, figures: Figures): void {
+  for (const [column, own] of figures.entries()) parts[column]?.push(...own)
 }
 
-function isTotalOf({ names, figures: columns }: Parts, name: string, row: readonly (number | null)[]): boolean {
-  if (names.size === 1 && TOTAL_NAME.test([...names].join())) return false
-  const figures = row.flatMap((figure, column) => (figure === null ? [] : { figure, parts: columns[column] ?? [] }))
+/**
+ * One figure that is a sum is enough, unless it is 0, if each other one lies between its smallest part and their sum. Or
+ * each must be one, and one of them of several parts.
+ */
+function isTotalOf(parts: Figures, totals: Figures, eachIsSum = false): boolean {
+  const figures = totals.flatMap((own, column) => {
+    return own.length === 0 ? [] : { figure: roundSum(sumOf(own), own), parts: parts[column] ?? [] }
+  })
   const sums = figures.filter(({ figure, parts }) => isSumOf(figure, parts))
-  if (sums.length === figures.length) return sums.some(({ parts }) => parts.length > (name ? 0 : 1))
-  const isEnough = name !== '' && sums.some(({ figure }) => figure !== 0)
+  if (sums.length === figures.length) return sums.some(({ parts }) => parts.length > (eachIsSum ? 1 : 0))
+  const isEnough = !eachIsSum && sums.some(({ figure }) => figure !== 0)
   return isEnough && figures.every((each) => sums.includes(each) || isBetween(each))
 }
 
@@ -87,6 +91,9 @@ type Figure = { readonly figure: number; readonly parts: readonly number[] }
 
 /** A total of ratings often holds their average. One of people counts everybody once, and can be above every row. */
 function isBetween({ figure, parts }: Figure): boolean {
-  const sum = parts.reduce((all, part) => all + part, 0)
-  return parts.some((part) => part <= figure) && [...parts, sum].some((part) => part >= figure)
+  return parts.some((part) => part <= figure) && [...parts, sumOf(parts)].some((part) => part >= figure)
+}
+
+function sumOf(figures: readonly number[]): number {
+  return figures.reduce((sum, figure) => sum + figure, 0)
 }

@@ -1,15 +1,16 @@
 import { z } from 'zod'
+import { orNull } from '../../../../bridge/or-null'
 import { TRIPLE_WHALE_ATTRIBUTION_MODEL_IDS } from '../../contract/control-values'
 
 /** Revenue and spend by marketing channel, for one week beside the week before. */
 
 const week = z.object({ start: z.string(), end: z.string().optional() })
-const figure = z.number().nullable()
+const figure = orNull(z.number())
 const payloadSchema = z.object({
   model: z.enum(TRIPLE_WHALE_ATTRIBUTION_MODEL_IDS),
   model_label: z.string(),
   week,
-  prior_week: week.nullable(),
+  prior_week: orNull(week),
   rows: z.array(
     z.object({
       channel: z.string(),

@@ -32,7 +32,7 @@ const PREFERRED_LABEL_FIELDS = [
 ]
 const COUNT_LABEL_FIELDS = ['status', 'stage', 'state', 'type', 'category', 'group', 'channel', 'plan', 'priority']
 /** Numbers that name a thing and measure nothing. */
-const IDENTIFIER_WORDS: ReadonlySet<string> = new Set(['id', 'code', 'phone', 'zip'])
+const IDENTIFIER_WORDS: ReadonlySet<string> = new Set(['id', 'code', 'name', 'phone', 'zip'])
 
 /** Below this score a field shares a word with a measure, and may still be another figure. */
 const MEASURES_THE_SAME = 60
@@ -44,7 +44,8 @@ export function pickLabelField(rows: readonly CategoryRow[]): string | null {
   // Meta alone sends a `date_stop`. It writes figures as texts, and the same currency and dates in every row.
   const isFigure = (key: string) => !isIdentifier(key) && !labelsUnder(rows, key).map(numericValue).includes(null)
   const names = usable.filter((key) => !isFigure(key) && !['account_currency', 'date_start', 'date_stop'].includes(key))
-  if (rows.every((row) => row.date_start === row.date_stop)) names.push('date_start')
+  const isOneDay = rows.every((row) => row.date_start === row.date_stop)
+  if (isOneDay || new Set(labelsUnder(rows, 'date_start')).size > 1) names.push('date_start')
   return names.find((key) => new Set(labelsUnder(rows, key)).size > 1) ?? names[0] ?? null
 }
 

@@ -7,7 +7,7 @@ const MAX_DEPTH = 3
 /** Where rows are looked for first. */
 const CATEGORY_ROW_KEYS = ['rows', 'data', 'items', 'results', 'records', 'campaigns', 'flows']
 /** Records inside a row whose fields are the row's own. */
-const CATEGORY_FLATTEN_KEYS = ['attributes', 'properties', 'fields', 'metrics', 'statistics']
+const CATEGORY_FLATTEN_KEYS = ['attributes', 'properties', 'fields', 'metrics', 'statistics', 'segments']
 
 /** The rows of a payload, wherever they stand in it. */
 export function findCategoryRows(data: unknown, depth = 0): CategoryRow[] | null {

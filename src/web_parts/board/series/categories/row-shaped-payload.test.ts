@@ -54,19 +54,28 @@ test('a rate of Shopify’s analytics is read by the unit that its payload names
 const adsRow = (day: string, publisher_platform?: string) => {
   return { account_currency: 'EUR', clicks: '13', ctr: '0.9', date_start: day, date_stop: day, publisher_platform }
 }
+const period = (date_start: string, date_stop: string) => ({ ...adsRow(date_start), date_stop })
 test.each([
   ['platforms', 'facebook', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-01', 'instagram')]],
   ['a single platform', 'facebook', [adsRow('2026-03-01', 'facebook')]],
   ['platforms, one of them a number', 'facebook', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-01', '9')]],
   ['the days of a platform', '2026-03-01', [adsRow('2026-03-01', 'facebook'), adsRow('2026-03-02', 'facebook')]],
   ['a single day', '2026-03-01', [adsRow('2026-03-01')]],
+  ['weeks', '2026-03-02', [period('2026-03-02', '2026-03-08'), period('2026-03-09', '2026-03-15')]],
+  ['ad sets called "1" and "2"', '1', ['1', '2'].map((adset_name) => ({ ...adsRow('2026-03-01'), adset_name }))],
 ])('Meta’s rates are percentages, by the names of %s', (_which, label, data) => {
   const outcome = fromRowShapedPayload('meta.ads_insights', { source: 'meta.ads_insights', data }, 'ctr')
   expect(outcome.kind === 'series' && outcome.series?.slices[0]).toEqual({ label, value: 0.9 })
 })
 
+test('Google’s clicks by device have the names of the devices', () => {
+  const results = ['MOBILE', 'DESKTOP'].map((device) => ({ metrics: { clicks: '12' }, segments: { device } }))
+  const slices = [{ label: 'MOBILE' }, { label: 'DESKTOP' }]
+  expect(fromRowShapedPayload('google.ads', { results }, 'clicks')).toMatchObject({ series: { slices } })
+})
+
 test('the first day of a month isn’t the name of what Meta says of the whole month', () => {
-  const data = [{ ...adsRow('2026-03-01'), date_stop: '2026-03-31' }]
+  const data = [period('2026-03-01', '2026-03-31')]
   expect(fromRowShapedPayload('meta.ads_insights', { data }, 'clicks')).toEqual({ kind: 'series', series: null })
 })
 

@@ -10,6 +10,7 @@ import { FormError } from '../../../../renderer/shared/fields/form-error'
 import { TextField } from '../../../../renderer/shared/fields/text-field'
 import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
 import { withSubject } from '../../../../renderer/shared/navigation/late-notes'
+import { useLeaveCheck } from '../../../../renderer/shared/navigation/leave-guard'
 import { shortDay } from '../../../../renderer/shared/tasks/days'
 import { holdUntilSent } from '../../../../renderer/shared/unsent/unsent-work'
 import { useIsMounted } from '../../../../renderer/shared/use-is-mounted'
@@ -42,6 +43,7 @@ const MODAL_COPY = {
   creating: 'Adding…',
   nameFirst: 'Name the task first.',
   nameTooLong: `A name has at most ${TASK_TITLE_MAX} characters.`,
+  addOrCancel: 'Add the task that you are writing, or cancel, before you go on.',
   remove: (name: string) => `Remove ${name}`,
 }
 const pickerIds = (name: string) => ({
@@ -80,6 +82,8 @@ export function AddTaskModal(props: AddTaskModalProps) {
   })
   const [problem, setProblem] = useState<string | null>(null)
   const [isCreating, setCreating] = useState(false)
+  const isHalfWritten = !isCreating && `${typed.title}${typed.description}`.trim() !== ''
+  useLeaveCheck(isHalfWritten, () => showToast({ message: MODAL_COPY.addOrCancel }))
   const change = (fields: Partial<typeof form>) => setForm((now) => ({ ...now, ...fields }))
   const { status, dueDay, priority, recurrenceRule, attachments, followers } = form
   const toggled = (all: readonly string[], id: string) =>

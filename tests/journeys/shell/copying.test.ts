@@ -1,0 +1,65 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, onTestFinished, test } from 'vitest'
+import { openDashboard } from '../dashboards/open-dashboard'
+import { openDocument, storedDocument } from '../documents/open-document'
+import { editorOf, HANDBOOK } from '../editor/edit-document'
+import { FILES, openElsewhere } from '../reader/open-file'
+import { signedInApp } from '../signed-in-app'
+
+test('a copy from the dark theme is readable on white, and a document’s is pasted as what it was', async () => {
+  const { page, platform } = await signedInApp({ app: { theme: 'dark' } })
+  await openDashboard(page, 'Clients and team')
+  const main = page.getByRole('main')
+  const card = await copy(page, main.getByText('Monthly fees').first(), main.getByText('Retainers per month').first())
+  const figure = card.paper.getByText('$41,600.00')
+  expect(await figure.evaluate((text) => getComputedStyle(text).color)).toBe('rgb(18, 34, 25)')
+  expect((await figure.boundingBox())?.width).toBeGreaterThan(20)
+
+  await openDocument(page, FILES, 'Seat by seat')
+  const rows = page.getByRole('row').filter({ has: page.getByRole('cell') })
+  await rows.getByRole('button').first().waitFor()
+  const seats = await copy(page, rows.first(), rows.nth(3))
+  const [first, , , fourth] = seats.text.split('\n').map((line) => line.split('\t'))
+  expect(first?.slice(0, 4)).toEqual(['Row 1 seat 1', 'Stalls', '', '2.10'])
+  expect(fourth?.[2]).toMatch(/^A late echo .* lowered\.$/) // It is cut short on the screen.
+
+  const source = storedDocument(platform, 'field-guide-to-room-surveys')
+  source.markdown += '\n\nNext on [@October 9, 2026](date:2026-10-09)'
+  await openElsewhere(page, ['Company', 'Know-how'], 'Field guide to room surveys')
+  const guide = await copy(page, page.getByRole('heading', { name: 'Before you leave' }), page.getByText('October 9'))
+  const boxes = guide.paper.getByRole('checkbox')
+  expect(await Promise.all([0, 1, 2].map((place) => boxes.nth(place).isChecked()))).toEqual([true, true, false])
+  expect(await guide.paper.locator('li svg').count()).toBe(0)
+
+  const { slug, places, title } = HANDBOOK
+  await openElsewhere(page, places, title)
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await editorOf(page).press('Control+End')
+  await page.keyboard.press('Control+V')
+  const kept = source.markdown.match(/^- \[.*|!\[.*|\[@.*/gm) ?? []
+  expect(kept).toHaveLength(5)
+  for (const part of kept) await expect.poll(() => storedDocument(platform, slug).markdown).toContain(part)
+})
+
+/** Copies all from one element to another by keyboard, and shows the copy on a white page. */
+async function copy(page: Page, from: Locator, to: Locator) {
+  await to.evaluate(
+    (last, first) => {
+      if (first) getSelection()?.setBaseAndExtent(first, 0, last, last.childNodes.length)
+    },
+    await from.elementHandle(),
+  )
+  const copied = page.evaluate(async () => {
+    const { clipboardData } = await new Promise<ClipboardEvent>((resolve) => {
+      window.addEventListener('paste', resolve, { once: true, capture: true })
+    })
+    return [clipboardData?.getData('text/html'), clipboardData?.getData('text')]
+  })
+  await page.keyboard.press('Control+C')
+  await page.keyboard.press('Control+V')
+  const [html = '', text = ''] = await copied
+  const paper = await page.context().newPage()
+  onTestFinished(() => paper.close())
+  await paper.setContent(html)
+  return { paper, text }
+}
