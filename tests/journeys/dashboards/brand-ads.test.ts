@@ -4,9 +4,9 @@ import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { openDashboard, openPage } from './open-dashboard'
 
-test('a winning ad is reviewed by keyboard alone, in the narrowest window', async () => {
+test('a winning ad is reviewed by keyboard alone, in a small window', async () => {
   const { page } = await signedInApp()
-  await page.setViewportSize({ width: 960, height: 700 })
+  await page.setViewportSize({ width: 960, height: 580 })
   await openDashboard(page, BOARD.name)
   await page.getByRole('button', { name: /^Winning ads/ }).press('Enter')
   const review = page.getByRole('button', { name: /^Review ad/ }).first()
@@ -14,6 +14,8 @@ test('a winning ad is reviewed by keyboard alone, in the narrowest window', asyn
   const drawer = page.getByRole('dialog', { name: /^HH-/ })
   await drawer.getByText('Why it works').waitFor()
   await expectAccessible(page)
+  await drawer.getByRole('rowheader', { name: 'CPA' }).click()
+  expect(await drawer.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0)
   await page.keyboard.press('Escape')
   await drawer.waitFor({ state: 'detached' })
   await expect.poll(() => review.evaluate((button) => button === document.activeElement)).toBe(true)

@@ -12,19 +12,27 @@ test('a citation is followed, a filing is undone, and a restricted folder is gon
   const { page } = await adminApp()
 
   await openCortex(page, 'Company', 'Handbook')
+  await page.setViewportSize({ width: 1280, height: 480 })
   await button(page, 'Share').click()
   await page.getByRole('radio', { name: /^Everyone/ }).press('ArrowDown')
   const addField = page.getByRole('searchbox', { name: 'Add people' })
   await addField.fill('chloe')
   await page.getByText('Nobody else in the workspace matches.').waitFor()
   await addField.fill('idr')
-  await button(page, PEOPLE.idris.name).click()
+  const found = button(page, PEOPLE.idris.name)
+  const isInSight = (person: Element) => {
+    const { x, y, width, height } = person.getBoundingClientRect()
+    return person.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+  }
+  await expect.poll(() => found.evaluate(isInSight)).toBe(true)
+  await found.click()
   await button(page, `Remove ${PEOPLE.idris.name}`).waitFor()
   await expectAccessible(page)
   await button(page, 'Done').click()
   await button(page, 'Share').click()
   await button(page, `Remove ${PEOPLE.idris.name}`).waitFor()
   await button(page, 'Done').click()
+  await page.setViewportSize({ width: 1280, height: 800 })
 
   await page.getByRole('searchbox').fill('when do we bid')
   const answer = page.getByRole('region', { name: 'Knowledge search result' })

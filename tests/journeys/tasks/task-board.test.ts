@@ -48,11 +48,14 @@ test('cards are moved by mouse and by keyboard, a status is removed, and a resta
   await press(page, 'Escape')
   await page.getByText('1 selected').waitFor({ state: 'detached' })
 
-  // The release may go to another window.
+  // The release may go to another window. The next click is one like any other.
   await holdOver(rowTitle(page, FABRIC), column(page, 'needs_revision'))
   await page.evaluate(() => dispatchEvent(new Event('blur')))
   await told(page, `Moving ${FABRIC} was cancelled.`)
-  await page.mouse.up()
+  await tickBox(page, REVIEW).click()
+  await page.getByText('1 selected').waitFor()
+  await press(page, 'Escape')
+  await page.getByText('1 selected').waitFor({ state: 'detached' })
 
   await dragByKeys(grip(page, ORGAN), 'ArrowUp', 'ArrowUp', 'Enter')
   await told(page, `${ORGAN} dropped above ${VENTILATION}.`)

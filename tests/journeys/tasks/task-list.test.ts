@@ -88,6 +88,15 @@ test('a lost connection is told at the row and at the end of the list, and a sig
   const { page, platform } = await signedInApp()
   await openList(page, 'Harbour Hall', 'Seat measurements')
   const first = 'Measure row 1, seat 1'
+  await page.setViewportSize({ width: 2560, height: 800 })
+  const sidewaysPx = () =>
+    taskRow(page, first).evaluate((row) => {
+      const box = row.closest('.overflow-auto')
+      return box && box.scrollWidth - box.clientWidth
+    })
+  await expect.poll(sidewaysPx).toBe(0) // All columns fit.
+  await page.setViewportSize({ width: 1280, height: 800 })
+
   platform.faults.add({ kind: 'drop', path: TASKS })
   await button(taskRow(page, first), /^Priority/).click()
   await page.getByRole('option', { name: 'Urgent' }).click()

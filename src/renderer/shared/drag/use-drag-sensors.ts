@@ -127,8 +127,9 @@ function followingPointer(props: SensorProps<PointerOptions>): SensorProps<Point
     onStart(point) {
       // The kit cancels on Escape, but doesn't mark the key as taken.
       window.addEventListener('keydown', takeEscape, { capture: true, signal: gesture.signal })
-      // The release would go to the other window.
-      window.addEventListener('blur', cancel, { signal: gesture.signal })
+      // The release would go to the other window. The kit itself must cancel, as it does for a page that gets hidden, or
+      // it would stop the next click.
+      window.addEventListener('blur', () => dispatchEvent(new Event('visibilitychange')), { signal: gesture.signal })
       holdOffDragClick()
       markLive(cancel, gesture.signal)
       onPoint(point)

@@ -74,7 +74,10 @@ type SectionProps = { readonly children: ReactNode; readonly className?: string 
 
 export function DrawerBody({ children, className }: SectionProps) {
   return (
-    <div className={cx('min-h-0 grow overflow-y-auto overscroll-contain px-5 pt-1 pb-5', className)}>{children}</div>
+    // Relative, or hidden texts of long content would stick out below the panel and give that a scroll bar, too.
+    <div className={cx('relative min-h-0 grow overflow-y-auto overscroll-contain px-5 pt-1 pb-5', className)}>
+      {children}
+    </div>
   )
 }
 

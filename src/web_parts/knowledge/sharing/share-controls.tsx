@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { heldBack } from '../../../renderer/shared/controls/held-back'
 import { Pill } from '../../../renderer/shared/controls/pill'
 import { moveRadioSelection } from '../../../renderer/shared/controls/segmented-radio'
@@ -129,6 +129,12 @@ export function ShareSheetAdd({ listed, onAdd }: AddProps) {
   const rootRef = useRef<HTMLDivElement>(null)
   const { searchLabel, membersPlaceholder, addError, addNoResults, addHeading } = copy.SHARE_SHEET_COPY
   const key = searchKey(query)
+
+  // In a low window, the results would lie below the edge of the dialog.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they come later than the key.
+  useEffect(() => {
+    if (key) rootRef.current?.scrollIntoView?.({ block: 'nearest' })
+  }, [key, isLoading])
 
   async function add(candidate: ShareCandidate) {
     rootRef.current?.querySelector('input')?.focus() // The pressed row is about to go.

@@ -21,9 +21,9 @@ export const TITLE_CELL_CLASS =
 /** A control in a cell. The margin keeps it clear of the fixed first cell when the focus scrolls to it. */
 export const CELL_CONTROL_CLASS = 'scroll-ml-(--title-width) -outline-offset-2'
 
-/** A line without cells. It stays in view when the table scrolls sideways. */
+/** A line without cells. It stays in view when the table scrolls sideways. `cqw` includes the vertical scroll bar. */
 export const LINE_CLASS =
-  'sticky left-0 flex h-full w-[100cqw] items-center gap-2 px-4 sm:px-8 any-pointer-coarse:pl-11'
+  'sticky left-0 flex h-full w-[100cqw] max-w-full items-center gap-2 px-4 sm:px-8 any-pointer-coarse:pl-11'
 
 /** The square in which a row's or a head's caret stands. */
 export const CARET_CLASS = 'grid size-6 shrink-0 place-items-center rounded-control text-secondary'

@@ -194,7 +194,7 @@ function Section({ shape, entries, context }: SectionProps) {
 function EmptyNote({ data: { sections, filter }, onClearFilters }: { data: ListViewData; onClearFilters: () => void }) {
   if (sections.some(({ tasks, nextCursor }) => tasks.length > 0 || nextCursor !== null)) return null
   return (
-    <div className="sticky left-0 w-[100cqw]">
+    <div className="sticky left-0 w-[100cqw] max-w-full">
       {filter.conditions.length > 0 ? <TasksNoMatch onClear={onClearFilters} /> : <TasksEmpty />}
     </div>
   )

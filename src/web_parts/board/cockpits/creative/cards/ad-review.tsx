@@ -79,7 +79,7 @@ function AdInFull({ ad }: { readonly ad: Ad }) {
   return (
     <>
       <DrawerHeader eyebrow="Ad review" title={adTitle(ad)} />
-      <DrawerBody className="flex flex-col gap-4 [--card-ground:var(--elevated)] [--divider:var(--border)]">
+      <DrawerBody className="space-y-4 [--card-ground:var(--elevated)] [--divider:var(--border)]">
         <AdThumb ad={ad} size="large" />
         <AdMarks
           ad={ad}
