@@ -56,5 +56,6 @@ test('a Shift+click extends the selection that a click began, in either directio
 test('Control+A selects every line, also those that are not rendered', () => {
   render(<Transcript />)
   fireEvent.keyDown(screen.getByText('Two'), { key: 'a', code: 'KeyA', ctrlKey: true })
+  fireEvent.pointerDown(screen.getByRole('list')) // The scroll bar.
   expect(copiedSelection()).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour\nFive')
 })

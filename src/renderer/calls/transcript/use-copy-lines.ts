@@ -31,10 +31,10 @@ export function useCopyLines(lines: readonly ShownLine[]) {
     },
     onCopy(event: ClipboardEvent<HTMLElement>) {
       const selection = getSelection()
-      const began = beganAt.current
+      const hasAll = selection?.focusNode === event.currentTarget
+      const began = hasAll ? 0 : beganAt.current
       if (!selection || selection.isCollapsed || began === null) return
-      const endsWithList = selection.focusNode === event.currentTarget
-      const ended = endsWithList ? lines.length - 1 : lineIndexOf(selection.focusNode)
+      const ended = hasAll ? lines.length - 1 : lineIndexOf(selection.focusNode)
       if (ended === null || lineIndexOf(selection.anchorNode) === began) return // All of it is rendered.
       const selected = lines.slice(Math.min(began, ended), Math.max(began, ended) + 1)
       event.clipboardData.setData('text/plain', selected.map(lineText).join('\n'))
