@@ -104,7 +104,7 @@ export function TitleEditor(props: TitleEditorProps) {
           data-testid={hasOpenChip ? `task-row-open-${id}` : `task-row-edit-hint-${id}`}
           onClick={alone(hasOpenChip ? onOpen : rename)}
           className={cx(
-            'shrink-0 select-none rounded-control px-1.5 text-secondary opacity-0 type-caption -outline-offset-2 hover:text-primary focus-visible:opacity-100 group-focus-within/row:opacity-100 group-hover/row:opacity-100 any-pointer-coarse:opacity-100',
+            'shrink-0 rounded-control px-1.5 text-secondary copied:select-none opacity-0 type-caption -outline-offset-2 hover:text-primary focus-visible:opacity-100 group-focus-within/row:opacity-100 group-hover/row:opacity-100 any-pointer-coarse:opacity-100',
             hasOpenChip && 'border border-border bg-surface',
             desktopOnly,
           )}

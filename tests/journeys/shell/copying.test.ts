@@ -24,6 +24,8 @@ test('a copy from the dark theme is readable on white, and a document’s is pas
   await openDocument(page, FILES, 'Seat by seat')
   const rows = page.getByRole('row').filter({ has: page.getByRole('cell') })
   await rows.getByRole('button').first().waitFor()
+  await rows.first().getByRole('rowheader').dragTo(rows.nth(2).getByRole('rowheader'))
+  expect(await page.evaluate(() => String(getSelection()))).toContain('Row 1 seat 2')
   const seats = await copy(page, rows.first(), rows.nth(3))
   const [first, , , fourth] = seats.text.split('\n').map((line) => line.split('\t'))
   expect(first?.slice(0, 4)).toEqual(['Row 1 seat 1', 'Stalls', '', '2.10'])

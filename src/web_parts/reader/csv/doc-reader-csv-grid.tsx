@@ -15,7 +15,8 @@ const NUMERIC_CELL = /^\(?[-+−]?[$€£¥]? ?[-−]?(?:\d[\d,.]*|\.\d+)(?:e[-+
 
 const CELL = 'border-border px-3 py-1.5 align-top'
 const HEAD_CELL = 'sticky top-0 whitespace-nowrap border-b bg-subtle'
-const NUMBER_COLUMN = 'w-14 min-w-14 select-none text-right font-normal text-muted tabular-nums'
+/** Left out of a copy. At all other times a selection can begin here. */
+const NUMBER_COLUMN = 'w-14 min-w-14 text-right copied:select-none font-normal text-muted tabular-nums'
 const COLUMN_RULE = 'not-last:border-r'
 /** The first column stands right of the numbers, and a line parts it from the columns that scroll. */
 const PINNED_NUMBER = 'sticky left-0'
@@ -106,7 +107,7 @@ function HeaderRow({ header, pinned, variant }: { header: readonly string[]; pin
           className={cx(
             CELL,
             HEAD_CELL,
-            'z-3 w-14 min-w-14 select-none',
+            'z-3 w-14 min-w-14 copied:select-none',
             variant === 'spreadsheet' && COLUMN_RULE,
             pinned && PINNED_NUMBER,
           )}
