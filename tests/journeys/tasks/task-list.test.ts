@@ -162,6 +162,7 @@ test('columns are moved and resized with the mouse, and a picture opens', async 
 test('with and without a touch screen, nothing covers the edges of a row’s grip, tick box and arrow', async () => {
   const { page } = await signedInApp()
   await openList(page, 'Harbour Hall', 'Main hall')
+  await page.setViewportSize({ width: 620, height: 800 }) // The least room, as in a window that is zoomed in.
   const row = taskRow(page, 'Find the late echo under the balcony')
   const controls = [button(row, /^Move /), row.getByRole('checkbox'), button(row, /subtasks of/)]
   const isClear = (control: Locator) =>

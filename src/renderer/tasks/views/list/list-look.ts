@@ -16,14 +16,14 @@ export const GRID_CLASS = 'grid grid-cols-(--list-grid)'
 
 /** The first cell stays at the left edge. It covers the cells that scroll under it, so it repeats the row's tint. */
 export const TITLE_CELL_CLASS =
-  'sticky left-0 z-1 flex min-w-0 items-center bg-page bg-[linear-gradient(var(--row-tint,transparent)_0_0)] pr-1 pl-4 shadow-[1px_0_var(--divider)] sm:pl-8 any-pointer-coarse:pl-11'
+  'sticky left-0 z-1 flex min-w-0 items-center bg-page bg-[linear-gradient(var(--row-tint,transparent)_0_0)] pr-1 pl-8 shadow-[1px_0_var(--divider)] any-pointer-coarse:pl-11'
 
 /** A control in a cell. The margin keeps it clear of the fixed first cell when the focus scrolls to it. */
 export const CELL_CONTROL_CLASS = 'scroll-ml-(--title-width) -outline-offset-2'
 
 /** A line without cells. It stays in view when the table scrolls sideways. `cqw` includes the vertical scroll bar. */
 export const LINE_CLASS =
-  'sticky left-0 flex h-full w-[100cqw] max-w-full items-center gap-2 px-4 sm:px-8 any-pointer-coarse:pl-11'
+  'sticky left-0 flex h-full w-[100cqw] max-w-full items-center gap-2 pr-4 pl-8 sm:pr-8 any-pointer-coarse:pl-11'
 
 /** The square in which a row's or a head's caret stands. */
 export const CARET_CLASS = 'grid size-6 shrink-0 place-items-center rounded-control text-secondary'
