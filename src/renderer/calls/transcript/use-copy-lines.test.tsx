@@ -56,16 +56,15 @@ test('a Shift+click extends the selection that a click began, in either directio
 test('Control+A selects every line, also those that are not rendered', () => {
   render(<Transcript />)
   fireEvent.keyDown(screen.getByText('Two'), { key: 'a', code: 'KeyA', ctrlKey: true })
+  fireEvent.pointerDown(screen.getByRole('list')) // The scroll bar.
   expect(copiedSelection()).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour\nFive')
 })
 
-test('the scroll bar and a right-click on what is selected leave the selection as it is', () => {
+test('a right-click leaves the selection as it is, or selects a word', () => {
   render(<Transcript />)
-  const list = screen.getByRole('list')
-  vi.spyOn(list, 'scrollHeight', 'get').mockReturnValue(100)
-  fireEvent.pointerDown(screen.getByText('One'))
-  getSelection()?.setBaseAndExtent(list, 0, screen.getByText('Three'), 1)
-  fireEvent.pointerDown(list)
-  fireEvent.pointerDown(screen.getByText('Two'), { button: 2 })
-  expect(copiedSelection()).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree')
+  const [one, three] = [screen.getByText('One'), screen.getByText('Three')]
+  fireEvent.pointerDown(one)
+  fireEvent.pointerDown(three, { button: 2 })
+  expect(copied(screen.getByRole('list'), three)).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree')
+  expect(copied(three, three)).toBe('') // The browser copies it.
 })

@@ -14,9 +14,7 @@ export function useCopyLines(lines: readonly ShownLine[]) {
   return {
     /** A Shift+click extends the selection, which may have begun outside the transcript. */
     onPointerDown({ target, currentTarget, shiftKey, button }: PointerEvent<HTMLElement>) {
-      const isScrollBar = target === currentTarget && currentTarget.scrollHeight > currentTarget.clientHeight
-      const opensMenu = button === 2 && target instanceof Node && getSelection()?.containsNode(target, true)
-      if (isScrollBar || opensMenu) return // The selection stays as it is.
+      if (button === 2) return // What is selected stays so, and its menu has "Copy".
       if (shiftKey) {
         const anchor = getSelection()?.anchorNode
         if (anchor && !currentTarget.contains(anchor)) beganAt.current = null
@@ -34,11 +32,12 @@ export function useCopyLines(lines: readonly ShownLine[]) {
     },
     onCopy(event: ClipboardEvent<HTMLElement>) {
       const selection = getSelection()
-      const began = beganAt.current
+      const hasAll = selection?.focusNode === event.currentTarget
+      const began = hasAll ? 0 : beganAt.current
       if (!selection || selection.isCollapsed || began === null) return
-      const endsWithList = selection.focusNode === event.currentTarget
-      const ended = endsWithList ? lines.length - 1 : lineIndexOf(selection.focusNode)
-      if (ended === null || lineIndexOf(selection.anchorNode) === began) return // All of it is rendered.
+      const ended = hasAll ? lines.length - 1 : lineIndexOf(selection.focusNode)
+      const anchor = lineIndexOf(selection.anchorNode)
+      if (ended === null || anchor === began || anchor === ended) return // All of it is rendered.
       const selected = lines.slice(Math.min(began, ended), Math.max(began, ended) + 1)
       event.clipboardData.setData('text/plain', selected.map(lineText).join('\n'))
       event.preventDefault()
