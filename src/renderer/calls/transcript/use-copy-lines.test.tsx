@@ -46,6 +46,10 @@ test('a Shift+click extends the selection that a click began, in either directio
   expect(copied(list, line('Two'))).toBe('Mara\nTwo\nUnknown speaker\nThree\nMara\nFour')
   fireEvent.pointerDown(line('One'), { shiftKey: true })
   expect(copied(list, line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
+  fireEvent.pointerDown(line('Two'), { button: 2 }) // What is selected stays so.
+  expect(copied(list, line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
+  // The browser can also move the start into the line that was clicked last.
+  expect(copied(line('One'), line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
 
   const title = screen.getByText('Title')
   getSelection()?.collapse(title)
@@ -58,13 +62,4 @@ test('Control+A selects every line, also those that are not rendered', () => {
   fireEvent.keyDown(screen.getByText('Two'), { key: 'a', code: 'KeyA', ctrlKey: true })
   fireEvent.pointerDown(screen.getByRole('list')) // The scroll bar.
   expect(copiedSelection()).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour\nFive')
-})
-
-test('a right-click leaves the selection as it is, or selects a word', () => {
-  render(<Transcript />)
-  const [one, three] = [screen.getByText('One'), screen.getByText('Three')]
-  fireEvent.pointerDown(one)
-  fireEvent.pointerDown(three, { button: 2 })
-  expect(copied(screen.getByRole('list'), three)).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree')
-  expect(copied(three, three)).toBe('') // The browser copies it.
 })

@@ -14,7 +14,8 @@ export function useCopyLines(lines: readonly ShownLine[]) {
   return {
     /** A Shift+click extends the selection, which may have begun outside the transcript. */
     onPointerDown({ target, currentTarget, shiftKey, button }: PointerEvent<HTMLElement>) {
-      if (button === 2) return // What is selected stays so, and its menu has "Copy".
+      // A right-click on what is selected leaves it so, and opens a menu with "Copy".
+      if (button === 2 && target instanceof Node && getSelection()?.containsNode(target, true)) return
       if (shiftKey) {
         const anchor = getSelection()?.anchorNode
         if (anchor && !currentTarget.contains(anchor)) beganAt.current = null
@@ -36,8 +37,7 @@ export function useCopyLines(lines: readonly ShownLine[]) {
       const began = hasAll ? 0 : beganAt.current
       if (!selection || selection.isCollapsed || began === null) return
       const ended = hasAll ? lines.length - 1 : lineIndexOf(selection.focusNode)
-      const anchor = lineIndexOf(selection.anchorNode)
-      if (ended === null || anchor === began || anchor === ended) return // All of it is rendered.
+      if (ended === null || lineIndexOf(selection.anchorNode) === began) return // All of it is rendered.
       const selected = lines.slice(Math.min(began, ended), Math.max(began, ended) + 1)
       event.clipboardData.setData('text/plain', selected.map(lineText).join('\n'))
       event.preventDefault()
