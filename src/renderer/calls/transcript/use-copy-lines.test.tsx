@@ -19,6 +19,7 @@ function Transcript() {
         {TEXTS.slice(0, 4).map((text, index) => (
           <li key={text} data-item-key={text} data-index={index}>
             {text}
+            <button type="button" aria-label={`Play ${text}`} />
           </li>
         ))}
       </ol>
@@ -47,6 +48,8 @@ test('a Shift+click extends the selection that a click began, in either directio
   fireEvent.pointerDown(line('One'), { shiftKey: true })
   expect(copied(list, line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
   fireEvent.pointerDown(line('Two'), { button: 2 }) // What is selected stays so.
+  expect(copied(list, line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
+  fireEvent.pointerDown(screen.getByRole('button', { name: 'Play Two' }))
   expect(copied(list, line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
   // The browser can also move the start into the line that was clicked last.
   expect(copied(line('One'), line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')

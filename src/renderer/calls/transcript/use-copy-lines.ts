@@ -14,14 +14,14 @@ export function useCopyLines(lines: readonly ShownLine[]) {
   return {
     /** A Shift+click extends the selection, which may have begun outside the transcript. */
     onPointerDown({ target, currentTarget, shiftKey, button }: PointerEvent<HTMLElement>) {
-      // A right-click on what is selected leaves it so, and opens a menu with "Copy".
-      if (button === 2 && target instanceof Node && getSelection()?.containsNode(target, true)) return
+      if (!(target instanceof Element) || target.closest('button')) return // A press of a line's time selects nothing.
+      if (button === 2 && getSelection()?.containsNode(target, true)) return // Its menu copies what is selected.
       if (shiftKey) {
         const anchor = getSelection()?.anchorNode
         if (anchor && !currentTarget.contains(anchor)) beganAt.current = null
         return
       }
-      beganAt.current = lineIndexOf(target instanceof Node ? target : null)
+      beganAt.current = lineIndexOf(target)
     },
     /** Control+A or Command+A selects the transcript alone, with all of its lines. */
     onKeyDown(event: KeyboardEvent<HTMLElement>) {
