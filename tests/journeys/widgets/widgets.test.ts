@@ -98,9 +98,9 @@ test('pasted HTML and a run’s output become widgets, and writing around them r
   await page.keyboard.press('Backspace')
   await editorOf(page).getByText('Who is helping').click()
   await page.keyboard.press('Home')
-  const noticed = page.waitForEvent('console', (message) => message.text().includes('widget_took_focus'))
+  const focusIsBack = page.evaluate(() => new Promise((resolve) => addEventListener('focus', () => resolve(true))))
   await widgetTitled(page, 'Packing list').getByLabel('Two tripods').focus()
-  await noticed
+  await focusIsBack
   await page.keyboard.type('Below\n')
   await expect.poll(() => storedDocument(platform, SURVEY_WEEK.slug).markdown).toContain('Below')
   for (const frame of frames) expect(await frame.evaluate((element) => element.isConnected)).toBe(true)
