@@ -282,6 +282,19 @@ test.each<[string, readonly (readonly [string, string | null, number, number?])[
     [1, 2, 4],
   ],
   [
+    'a client called "Total Sound" among the parts of a subtotal',
+    [
+      ['Ann', null, 51],
+      ['Ben', null, 44],
+      ['Subtotal', null, 95],
+      ['Kim', null, 10],
+      ['Total Sound', null, 17],
+      ['Subtotal', null, 27],
+      ['Total', null, 122],
+    ],
+    [0, 1, 3, 4],
+  ],
+  [
     'a note that ends in "total"',
     [
       ['Hall', null, 10],

@@ -37,6 +37,7 @@ const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
   if (known) return known
+  knownRows.set(rows, rows)
   const textKeys = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
   const summed = columns.filter((column) => column.type === 'number' && spreadsheetColumnFacts(column).adds === 'yes')
   const textsOf = (row: DatasetRow) => textKeys.flatMap((key) => textOrNull(row[key])?.trim() || [])
@@ -53,7 +54,8 @@ export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetR
   const left = rows.filter((row) => {
     const figures = figuresOf([row])
     const isTotal = isCalledTotal(row) && [sinceTotal, above].some((parts) => isTotalOf(parts, figures))
-    if (isCalledTotal(row)) sinceTotal = figuresOf([])
+    // Below its rows a total holds their sum. One that doesn't is a row like them, such as "Total Sound".
+    if (isTotal || (isCalledTotal(row) && !sinceTotal.some((parts) => parts.length > 0))) sinceTotal = figuresOf([])
     else for (const parts of [sinceTotal, above]) addTo(parts, figures)
     return !isTotal
   })

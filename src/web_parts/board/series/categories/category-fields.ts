@@ -17,6 +17,7 @@ const PREFERRED_LABEL_FIELDS = [
   'channel',
   'campaign',
   'campaignname',
+  'adgroup',
   'flow',
   'flowname',
   'plan',

@@ -68,9 +68,14 @@ test.each([
   expect(outcome.kind === 'series' && outcome.series?.slices[0]).toEqual({ label, value: 0.9 })
 })
 
-test('Google’s clicks by device have the names of the devices', () => {
-  const results = ['MOBILE', 'DESKTOP'].map((device) => ({ metrics: { clicks: '12' }, segments: { device } }))
-  const slices = [{ label: 'MOBILE' }, { label: 'DESKTOP' }]
+test.each([
+  ['devices', [{}, {}], ['MOBILE', 'DESKTOP']],
+  ['ad groups', [{ adGroup: { name: 'Shoes' } }, { adGroup: { name: 'Hats' } }], ['Shoes', 'Hats']],
+])('Google’s clicks by device have the names of the %s', (_what, groups, labels) => {
+  const results = groups.map((group, at) => {
+    return { ...group, metrics: { clicks: '12' }, segments: { device: ['MOBILE', 'DESKTOP'][at] } }
+  })
+  const slices = labels.map((label) => ({ label }))
   expect(fromRowShapedPayload('google.ads', { results }, 'clicks')).toMatchObject({ series: { slices } })
 })
 
