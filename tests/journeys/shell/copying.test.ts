@@ -1,5 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
+import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
+import { writeSeatTable } from '../../../stand_in/platform/cortex/files/sample-files'
 import { openDashboard } from '../dashboards/open-dashboard'
 import { openDocument, storedDocument } from '../documents/open-document'
 import { editorOf, HANDBOOK } from '../editor/edit-document'
@@ -21,6 +23,9 @@ test('a copy from the dark theme is readable on white, and a document’s is pas
   expect(tasks.text).toMatch(/^Find the late echo/)
   expect(tasks.text).not.toMatch(/Change (status|priority)|overdue|Open$/m)
 
+  const bytes = Buffer.from(String(writeSeatTable(30)).replace('Row 1 seat 4', ''))
+  const { tidewell } = platform.company.workspaces
+  cortexStore(platform).files.set(`${tidewell.id}/seed/Seat by seat.csv`, { token: '', bytes })
   await openDocument(page, FILES, 'Seat by seat')
   const rows = page.getByRole('row').filter({ has: page.getByRole('cell') })
   await rows.getByRole('button').first().waitFor()
@@ -29,6 +34,7 @@ test('a copy from the dark theme is readable on white, and a document’s is pas
   const seats = await copy(page, rows.first(), rows.nth(3))
   const [first, , , fourth] = seats.text.split('\n').map((line) => line.split('\t'))
   expect(first?.slice(0, 4)).toEqual(['Row 1 seat 1', 'Stalls', '', '2.10'])
+  expect(fourth?.slice(0, 2)).toEqual([' ', 'Stalls'])
   expect(fourth?.[2]).toMatch(/^A late echo .* lowered\.$/) // It is cut short on the screen.
 
   const source = storedDocument(platform, 'field-guide-to-room-surveys')

@@ -17,6 +17,8 @@ const CELL = 'border-border px-3 py-1.5 align-top'
 const HEAD_CELL = 'sticky top-0 whitespace-nowrap border-b bg-subtle'
 /** Left out of a copy. At all other times a selection can begin here. */
 const NUMBER_COLUMN = 'w-14 min-w-14 text-right copied:select-none font-normal text-muted tabular-nums'
+/** For an empty first cell. The browser copies no tab at the start of a line, so the row would begin with the second. */
+const BLANK = <span className="whitespace-pre"> </span>
 const COLUMN_RULE = 'not-last:border-r'
 /** The first column stands right of the numbers, and a line parts it from the columns that scroll. */
 const PINNED_NUMBER = 'sticky left-0'
@@ -121,7 +123,7 @@ function HeaderRow({ header, pinned, variant }: { header: readonly string[]; pin
             scope="col"
             className={cx(CELL, HEAD_CELL, look, pinned && column === 0 ? cx(PINNED_FIRST, 'z-3') : 'z-2')}
           >
-            {label}
+            {column > 0 || label.trim() ? label : BLANK}
           </th>
         ))}
       </tr>
@@ -173,7 +175,7 @@ const CsvGridRow = memo(function CsvGridRow(props: CsvGridRowProps) {
               isExpanded ? 'inline-block' : 'line-clamp-2 [display:-webkit-inline-box]',
             )}
           >
-            {text}
+            {column > 0 || text.trim() ? text : BLANK}
           </span>
         )
         return (
