@@ -39,7 +39,7 @@ export function InboxBoxSwitch({ box, counts, onChoose, selectedRef, look = 'pop
       aria-label={VIEWS_COPY.boxes}
       onKeyDown={moveTabFocus}
       className={cx(
-        'flex shrink-0',
+        'flex shrink-0 [scrollbar-width:none]',
         look === 'bar' ? 'gap-5' : 'gap-0.5 overflow-x-auto rounded-control border border-border bg-side p-0.5',
       )}
     >
