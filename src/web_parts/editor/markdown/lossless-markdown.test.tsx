@@ -319,6 +319,11 @@ test.each([
     'Halls:\n\n| Row | dB |\n| --- | --- |\n| 1 | 54 |',
   ],
   ['front matter stays whole', { plain: '---\nname: trace\n---' }, 'Halls:\n\n---\nname: trace\n---'],
+  [
+    'addresses that no reader would see by themselves join the line',
+    { plain: '[1]: https://a.test\n[2]: https://b.test' },
+    'Halls:\\[1\\]: <https://a.test>\n\\[2\\]: <https://b.test>',
+  ],
   ['a word of a table joins the line', { html: '<pre data-source-block>Row</pre>' }, 'Halls:Row'],
 ])('pasted behind a line of text, %s', async (_name, clipboard, markdown) => {
   const editor = testEditor('Halls:')

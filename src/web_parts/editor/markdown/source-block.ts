@@ -68,7 +68,8 @@ function withWholeLines({ content, openStart, openEnd }: Slice): Slice {
   return new Slice(content, hasLines(content.firstChild) ? 0 : openStart, hasLines(content.lastChild) ? 0 : openEnd)
 }
 
-const hasLines = (node: ProseMirrorNode | null) => node?.type.name === 'sourceBlock' && node.textContent.includes('\n')
+/** Lines such as "[1]: https://a.test" don't count: by themselves, no reader would see them. */
+const hasLines = (node: ProseMirrorNode | null) => node?.type.name === 'sourceBlock' && /\n[^[]/.test(node.textContent)
 
 /** Each item of a list in a line of its own, and an empty line between other blocks. */
 function plainText({ content }: Slice): string {
