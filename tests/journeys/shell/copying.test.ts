@@ -63,15 +63,16 @@ async function copy(page: Page, from: Locator, to: Locator) {
     },
     await from.elementHandle(),
   )
-  const copied = page.evaluate(async () => {
-    const { clipboardData } = await new Promise<ClipboardEvent>((resolve) => {
-      window.addEventListener('paste', resolve, { once: true, capture: true })
-    })
-    return [clipboardData?.getData('text/html'), clipboardData?.getData('text')]
+  const pasted = await page.evaluateHandle(() => {
+    const texts: (string | undefined)[] = []
+    const onPaste = ({ clipboardData }: ClipboardEvent) =>
+      void texts.push(clipboardData?.getData('text/html'), clipboardData?.getData('text'))
+    window.addEventListener('paste', onPaste, { once: true, capture: true })
+    return texts
   })
   await page.keyboard.press('Control+C')
   await page.keyboard.press('Control+V')
-  const [html = '', text = ''] = await copied
+  const [html = '', text = ''] = await pasted.jsonValue()
   const paper = await page.context().newPage()
   onTestFinished(() => paper.close())
   await paper.setContent(html)
