@@ -30,7 +30,7 @@ const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 
 /**
  * Leaves out the rows that a file adds up by itself. Their first text begins or ends with "total", or another one is just
- * "Total", and they hold the sum of the rows above them that aren't called totals, or of those since the last one that is.
+ * "Total", and they hold the sum of the rows above them that are no totals, or of those since the last total.
  * - Of the rows left, those that are just called "Total" can together hold the sum of all others, wherever they stand.
  * - A last row that is called otherwise, or that alone has no text, can hold the sum of all that are left above it.
  */
