@@ -36,11 +36,16 @@ test.each([
   expect(screen.queryByRole('listbox') !== null).toBe(opens)
 })
 
-test('"Text" lifts a line out of its list', async () => {
+test.each([
+  ['Text', '- item', 'item'],
+  ['Bullet list', '- item', 'item'],
+  ['Numbered list', '1. item', 'item'],
+  ['Numbered list', '- item', '1. item'],
+])('"%s" turns "%s" into "%s"', async (name, line, changed) => {
   const editor = testEditor()
-  await typeInto(editor, '- item /text')
-  fireEvent.mouseDown(screen.getByRole('option', { name: 'Text' }))
-  expect(markdownOf(editor).trim()).toBe('item')
+  await typeInto(editor, `${line} /`)
+  fireEvent.mouseDown(screen.getByRole('option', { name }))
+  expect(markdownOf(editor).trim()).toBe(changed)
 })
 
 test.each([true, false])('Escape closes the menu and nothing else (redesigned: %s)', async (taskMgmtRedesign) => {
