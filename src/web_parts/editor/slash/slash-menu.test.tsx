@@ -59,6 +59,17 @@ test.each([true, false])('Escape closes the menu and nothing else (redesigned: %
   expect(keys).toEqual([])
 })
 
+test('the menu stays while another window has the focus, and closes when another element takes it', async () => {
+  const editor = testEditor()
+  editor.view.focus()
+  await typeInto(editor, '/he')
+  fireEvent.blur(editor.view.dom) // The editor is still the active element.
+  await typeInto(editor, 'ad')
+  screen.getByRole('option', { name: 'Heading 1' })
+  await act(async () => editor.view.dom.blur())
+  expect(screen.queryByRole('listbox')).toBeNull()
+})
+
 test('an emoji goes where its command was typed, unless that text has gone', async () => {
   const editor = testEditor('', documentEditorExtensions({ placeholder: '', emojiSlash: true }))
   await typeInto(editor, 'Hi /emo')
