@@ -131,7 +131,8 @@ const weeks = Array.from(
   (_, week) =>
     [
       [`Week ${week}`, 3],
-      ['Subtotal', 3],
+      [`Week ${week}`, 4],
+      ['Subtotal', 7],
     ] as const,
 ).flat()
 test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>([
@@ -151,7 +152,7 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
       ['Total travel', 20],
       ['Total costs', 30],
     ],
-    2,
+    3,
   ],
   [
     'totals that are alike',
@@ -169,6 +170,15 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
       ['Total Sound', 25, 2],
     ],
     2,
+  ],
+  [
+    'a client with such a name, as many tasks as all others, and fewer hours',
+    [
+      ['Hall', 2, 10],
+      ['Barn', 3, 15],
+      ['Total Sound', 5, 20],
+    ],
+    3,
   ],
   [
     'a sum without a name',
@@ -223,7 +233,7 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
     ],
     2,
   ],
-  ['a subtotal for each of 41 weeks', weeks, 41],
+  ['a subtotal for each of 41 weeks', weeks, 82],
   [
     'a total that holds the average rating',
     [
@@ -259,7 +269,7 @@ test.each<[string, readonly (readonly [string | null, ...number[]])[], number]>(
   expect(rowsWithoutTotals({ columns, rows })).toEqual(rows.filter(({ c0 }) => c0 !== 'Subtotal').slice(0, count))
 })
 
-test.each<[string, readonly (readonly [string, string | null, number, number?])[], readonly number[]]>([
+test.each<[string, readonly (readonly [string | null, string | null, number, number?])[], readonly number[]]>([
   [
     'a total for each person, of whose tasks one happens to be a sum',
     [
@@ -302,9 +312,103 @@ test.each<[string, readonly (readonly [string, string | null, number, number?])[
     ],
     [0, 1],
   ],
+  [
+    'equal refunds, of which some are "Total"',
+    [
+      ['Partial', '#1', 29],
+      ['Total', '#2', 29],
+      ['Partial', '#3', 29],
+      ['Total', '#4', 29],
+    ],
+    [0, 1, 2, 3],
+  ],
+  [
+    'a wrong subtotal',
+    [
+      ['Ann', null, 10],
+      ['Ben', null, 20],
+      ['Subtotal', null, 10],
+      ['Kim', null, 11],
+      ['Total', null, 41],
+    ],
+    [0, 1, 3],
+  ],
+  [
+    'a subtotal, and a total with a longer name',
+    [
+      ['Rent', null, 10],
+      ['Travel', null, 20],
+      ['Subtotal', null, 30],
+      ['VAT', null, 6],
+      ['Total costs', null, 36],
+    ],
+    [0, 1, 3],
+  ],
+  [
+    'a row below the last total',
+    [
+      ['Ann', null, 10],
+      ['Ben', null, 20],
+      ['Oslo Total', null, 30],
+      ['Kim', null, 50],
+    ],
+    [0, 1, 3],
+  ],
+  [
+    'a budget above its parts',
+    [
+      ['Total budget', null, 100],
+      ['Spent', null, 60],
+      ['Left', null, 40],
+    ],
+    [0, 1, 2],
+  ],
+  [
+    'one row with its total',
+    [
+      ['Hall', null, 10],
+      ['Total', null, 10],
+    ],
+    [0],
+  ],
+  [
+    'a total beside an average that is higher',
+    [
+      ['Hall', null, 1, 90],
+      ['Barn', null, 2, 110],
+      ['Total', null, 3, 100],
+    ],
+    [0, 1],
+  ],
+  [
+    'rows without names',
+    [
+      [null, null, 10],
+      [null, null, 20],
+      [null, null, 30],
+    ],
+    [0, 1, 2],
+  ],
+  [
+    'nothing but totals of 0',
+    [
+      ['Total', 'May', 0],
+      ['Total', 'June', 0],
+    ],
+    [0, 1],
+  ],
+  [
+    'costs below zero',
+    [
+      ['Rent', null, -10],
+      ['Travel', null, -20],
+      ['Total', null, -30],
+    ],
+    [0, 1],
+  ],
 ])('%s: each row counts once', (_what, cells, kept) => {
-  const rows = cells.map(([name, note, hours, rating = null]) => ({ name, note, hours, rating }))
-  const columns = ['name', 'note', 'hours', 'rating'].map((key, place) => {
+  const rows = cells.map(([name, note, hours, average = null]) => ({ name, note, hours, average }))
+  const columns = ['name', 'note', 'hours', 'average'].map((key, place) => {
     return { key, label: key, type: place < 2 ? ('string' as const) : ('number' as const) }
   })
   expect(rowsWithoutTotals({ columns, rows })).toEqual(kept.map((place) => rows[place]))

@@ -29,73 +29,54 @@ export function datasetWithoutTotalRows(payload: unknown): TabularDataset | null
 const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 
 /**
- * Leaves out the rows that a file adds up by itself. Their first text begins or ends with "total", or another one is just
- * "Total", and they hold the sum of the rows above them that are no totals, or of those since the last total.
- * - Of the rows left, those that are just called "Total" can together hold the sum of all others, wherever they stand.
- * - A last row that is called otherwise, or that alone has no text, can hold the sum of all that are left above it.
+ * Leaves out a file's own totals: all rows that are called so, if the other rows add up to the highest of them, or to all
+ * of them. Otherwise they all stay. People see a total that counts again, but nobody sees that a row is missing.
  */
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
   if (known) return known
-  knownRows.set(rows, rows)
-  const textKeys = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
-  const summed = columns.filter((column) => column.type === 'number' && spreadsheetColumnFacts(column).adds === 'yes')
-  const textsOf = (row: DatasetRow) => textKeys.flatMap((key) => textOrNull(row[key])?.trim() || [])
-  const isJustTotal = (row: DatasetRow) => textsOf(row).some((text) => JUST_TOTAL.test(text))
-  const isCalledTotal = (row: DatasetRow) => TOTAL_NAME.test(textsOf(row)[0] ?? '') || isJustTotal(row)
-  const last = rows.at(-1)
-  const isLastUnnamed = last === rows.find((row) => textsOf(row).length === 0)
-  if (!last || !(isLastUnnamed || rows.some(isCalledTotal))) return rows
-
-  const figuresOf = (some: readonly DatasetRow[]): Figures =>
-    summed.map(({ key }) => some.flatMap((row) => numberOrNull(row[key]) ?? []))
-  const above = figuresOf([])
-  let sinceTotal = figuresOf([])
-  const left = rows.filter((row) => {
-    const figures = figuresOf([row])
-    const isTotal = isCalledTotal(row) && [sinceTotal, above].some((parts) => isTotalOf(parts, figures))
-    // Below its rows a total holds their sum. One that doesn't is a row like them, such as "Total Sound".
-    if (isTotal || (isCalledTotal(row) && !sinceTotal.some((parts) => parts.length > 0))) sinceTotal = figuresOf([])
-    else for (const parts of [sinceTotal, above]) addTo(parts, figures)
-    return !isTotal
-  })
-  const others = left.filter((row) => !isJustTotal(row))
-  const kept = isTotalOf(figuresOf(others), figuresOf(left.filter(isJustTotal))) ? others : left
-  const canBeSum = last === kept.at(-1) && (isLastUnnamed || isCalledTotal(last)) && !isJustTotal(last)
-  const isSum = canBeSum && isTotalOf(figuresOf(kept.slice(0, -1)), figuresOf([last]), true)
-  const result = isSum ? kept.slice(0, -1) : kept.length === rows.length ? rows : kept
+  // A client "Total Sound" is one of the parts of a "Total".
+  const result = [JUST_TOTAL, TOTAL_NAME].reduce((left, name) => withoutRowsCalled(name, columns, left), rows)
   knownRows.set(rows, result)
   return result
 }
 
-/** The figures of some rows, by column. Those of parts are collected once, since a file can have many totals. */
-type Figures = readonly number[][]
-
-function addTo(parts: Figures, figures: Figures): void {
-  for (const [column, own] of figures.entries()) parts[column]?.push(...own)
+function withoutRowsCalled(name: RegExp, columns: Dataset['columns'], rows: Dataset['rows']): Dataset['rows'] {
+  const textKeys = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
+  const texts = rows.map((row) => textKeys.flatMap((key) => textOrNull(row[key])?.trim() || []))
+  const last = rows.length - 1
+  const isLastUnnamed = texts.findIndex((own) => own.length === 0) === last
+  const isTotal = (place: number) => {
+    const pattern = place === 0 ? JUST_TOTAL : name // "Total budget" can stand above "Spent" and "Left".
+    return texts[place]?.some((text) => pattern.test(text)) || (isLastUnnamed && place === last)
+  }
+  const totals = new Set(rows.filter((_row, place) => isTotal(place)))
+  // The total of a single client is equal to it. In longer files, equal figures are refunds or fees.
+  const canBeEqual = rows.length === 2 && texts.some(([first = '']) => JUST_TOTAL.test(first))
+  return areSums(totals, columns, rows, canBeEqual) ? rows.filter((row) => !totals.has(row)) : rows
 }
 
-/**
- * One figure that is a sum is enough, unless it is 0, if each other one lies between its smallest part and their sum. Or
- * each must be one, and one of them of several parts.
- */
-function isTotalOf(parts: Figures, totals: Figures, eachIsSum = false): boolean {
-  const figures = totals.flatMap((own, column) => {
-    return own.length === 0 ? [] : { figure: roundSum(sumOf(own), own), parts: parts[column] ?? [] }
+function areSums(
+  totals: ReadonlySet<DatasetRow>,
+  columns: Dataset['columns'],
+  rows: Dataset['rows'],
+  canBeEqual: boolean,
+): boolean {
+  const summed = columns.filter((column) => column.type === 'number' && spreadsheetColumnFacts(column).adds === 'yes')
+  const figures = [...totals].flatMap((row) => summed.flatMap(({ key }) => numberOrNull(row[key]) ?? []))
+  const highest = figures.reduce((most, figure) => (Math.abs(figure) > Math.abs(most) ? figure : most), 0)
+  // The totals of other columns can be averages, or happen to fit.
+  const column = summed.find(({ key }) => [...totals].some((row) => row[key] === highest))
+  if (!column) return false
+  const figuresOf = (some: readonly DatasetRow[]) => some.flatMap((row) => numberOrNull(row[column.key]) ?? [])
+  const own = figuresOf([...totals])
+  const sum = own.reduce((before, figure) => before + figure, 0)
+  const sums = [highest, roundSum(sum, own)]
+  // A file that is cut off within a group has no total for the last rows.
+  const lastTotal = rows.findLastIndex((row) => totals.has(row))
+  return [rows, rows.slice(0, lastTotal)].some((some) => {
+    const parts = figuresOf(some.filter((row) => !totals.has(row)))
+    const isHigher = parts.every((part) => Math.abs(part) < Math.abs(highest))
+    return parts.length > 0 && (isHigher || canBeEqual) && sums.some((each) => isSumOf(each, parts))
   })
-  const sums = figures.filter(({ figure, parts }) => isSumOf(figure, parts))
-  if (sums.length === figures.length) return sums.some(({ parts }) => parts.length > (eachIsSum ? 1 : 0))
-  const isEnough = !eachIsSum && sums.some(({ figure }) => figure !== 0)
-  return isEnough && figures.every((each) => sums.includes(each) || isBetween(each))
-}
-
-type Figure = { readonly figure: number; readonly parts: readonly number[] }
-
-/** A total of ratings often holds their average. One of people counts everybody once, and can be above every row. */
-function isBetween({ figure, parts }: Figure): boolean {
-  return parts.some((part) => part <= figure) && [...parts, sumOf(parts)].some((part) => part >= figure)
-}
-
-function sumOf(figures: readonly number[]): number {
-  return figures.reduce((sum, figure) => sum + figure, 0)
 }
