@@ -219,10 +219,11 @@ test('follows an answer that was sent elsewhere, and locks one that reached the 
   expect(bridge.requests('inbox.answerQuestion')).toEqual([[{ questionId: 'q1', answer: 'Both' }]])
 })
 
-test("the panel stays for another row's opener and for a drag, and closes on a click outside", async () => {
+test("the panel stays for another row's opener or title and for a drag, and closes on a click outside", async () => {
   await openInbox(listOf([rowOf('review', 'r1'), rowOf('review', 'r2')]))
-  await press('r1')
   await press('r2')
+  await press('r1')
+  await userEvent.click(screen.getByText('r2'))
   const target = screen.getByTestId('count')
   await userEvent.pointer([
     { keys: '[MouseLeft>]', target, coords: { clientX: 0 } },

@@ -46,6 +46,7 @@ export function RowTitle({ id, title, opener, className }: RowTitleProps) {
       {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the keyboard has the button. */}
       <span
         {...text}
+        data-row-open=""
         onClick={() => getSelection()?.isCollapsed !== false && opener.onOpen()}
         className={cx('relative z-1 w-fit max-w-full cursor-pointer select-text truncate text-left', className)}
       >

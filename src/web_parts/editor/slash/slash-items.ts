@@ -26,7 +26,7 @@ const BLOCK_ITEMS: readonly SuggestionRow[] = [
     description: 'Unordered list',
     glyph: '•',
     shortcut: '-',
-    run: inPlaceOfQuery((chain) => chain.toggleBulletList()),
+    run: toggleList('toggleBulletList'),
   },
   {
     key: 'ordered',
@@ -34,7 +34,7 @@ const BLOCK_ITEMS: readonly SuggestionRow[] = [
     description: 'Ordered list',
     glyph: '1.',
     shortcut: '1.',
-    run: inPlaceOfQuery((chain) => chain.toggleOrderedList()),
+    run: toggleList('toggleOrderedList'),
   },
   {
     key: 'quote',
@@ -131,4 +131,15 @@ function headingItem(level: 1 | 2 | 3, description: string): SuggestionRow {
 
 function inPlaceOfQuery(command: (chain: ChainedCommands) => ChainedCommands): SuggestionRow['run'] {
   return (editor, range) => command(editor.chain().focus().deleteRange(range)).run()
+}
+
+/** Deletes the query last: after a deletion, the library no longer lifts a line out of an outermost list. */
+function toggleList(toggle: 'toggleBulletList' | 'toggleOrderedList'): SuggestionRow['run'] {
+  return (editor, { from, to }) =>
+    editor
+      .chain()
+      .focus()
+      [toggle]()
+      .command(({ tr, commands }) => commands.deleteRange({ from: tr.mapping.map(from), to: tr.mapping.map(to) }))
+      .run()
 }

@@ -36,11 +36,16 @@ test.each([
   expect(screen.queryByRole('listbox') !== null).toBe(opens)
 })
 
-test('"Text" lifts a line out of its list', async () => {
+test.each([
+  ['Text', '- item', 'item'],
+  ['Bullet list', '- item', 'item'],
+  ['Numbered list', '1. item', 'item'],
+  ['Numbered list', '- item', '1. item'],
+])('"%s" turns "%s" into "%s"', async (name, line, changed) => {
   const editor = testEditor()
-  await typeInto(editor, '- item /text')
-  fireEvent.mouseDown(screen.getByRole('option', { name: 'Text' }))
-  expect(markdownOf(editor).trim()).toBe('item')
+  await typeInto(editor, `${line} /`)
+  fireEvent.mouseDown(screen.getByRole('option', { name }))
+  expect(markdownOf(editor).trim()).toBe(changed)
 })
 
 test.each([true, false])('Escape closes the menu and nothing else (redesigned: %s)', async (taskMgmtRedesign) => {
@@ -52,6 +57,17 @@ test.each([true, false])('Escape closes the menu and nothing else (redesigned: %
   await pressIn(editor, 'Escape')
   expect(screen.queryByText('No matching commands.')).toBeNull()
   expect(keys).toEqual([])
+})
+
+test('the menu stays while another window has the focus, and closes when another element takes it', async () => {
+  const editor = testEditor()
+  editor.view.focus()
+  await typeInto(editor, '/he')
+  fireEvent.blur(editor.view.dom) // The editor is still the active element.
+  await typeInto(editor, 'ad')
+  screen.getByRole('option', { name: 'Heading 1' })
+  await act(async () => editor.view.dom.blur())
+  expect(screen.queryByRole('listbox')).toBeNull()
 })
 
 test('an emoji goes where its command was typed, unless that text has gone', async () => {

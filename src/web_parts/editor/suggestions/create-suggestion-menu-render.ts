@@ -78,7 +78,8 @@ export function createSuggestionMenuRender(options: Options): NonNullable<Sugges
         const { signal } = open.listeners
         window.addEventListener('resize', show, { signal })
         window.addEventListener('scroll', place, { signal, capture: true })
-        dom.addEventListener('blur', exit, { signal })
+        // While another window has the focus, the editor is still the active element, and the typing may go on.
+        dom.addEventListener('blur', () => document.activeElement !== dom && exit(), { signal })
         show()
       },
 
