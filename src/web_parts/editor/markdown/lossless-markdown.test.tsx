@@ -229,6 +229,7 @@ test.each([
   ['blanks to fill in', 'Name: \\_\\_\\_\\_ Date: \\_\\_\\_\\_', 1],
   ['points that look like definitions', '- [4:05]: Budget\n- [Noor]: Drawings', 3],
   ['a point whose name is used elsewhere', '- Ask [Noor]\n- [Noor]: Drawings\n- [4:05]:\n  Budget\n- At [4:05]', 3],
+  ['footnotes that are just addresses', 'It holds 400[^1][^2].\n\n[^1]: https://a.test\n[^2]: https://b.test', 2],
   ['points that explain code', 'Read `m[i][j]`:\n\n- [i]: row\n- [j]: column', 19],
 ])('one letter typed into %s changes nothing else', (_name, markdown, position) => {
   const editor = testEditor()
