@@ -333,6 +333,12 @@ test.each([
   expect(markdownOf(editor)).toBe(markdown)
 })
 
+test('pasted sources that no link uses can be read', async () => {
+  const editor = testEditor()
+  await pasteInto(editor, { plain: 'It holds 400.\n\n[1]: https://a.test' })
+  expect(markdownOf(editor)).toBe('It holds 400.\n\n\\[1\\]: <https://a.test>')
+})
+
 test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {
   const editor = testEditor('| a |  |\n| --- | --- |\n| 1 | 2 |')
   editor.commands.setTextSelection('| a | '.length + 1)
