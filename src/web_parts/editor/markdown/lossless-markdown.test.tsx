@@ -339,6 +339,19 @@ test('pasted sources that no link uses can be read', async () => {
   expect(markdownOf(editor)).toBe('It holds 400.\n\n\\[1\\]: <https://a.test>')
 })
 
+test.each([
+  ['', 'See [x](https://a.test).\n\n[1]: https://a.test', 'So'],
+  ['Done', 'See [x](https://a.test).\n\n[1]: https://a.test', 'SoDone'],
+  ['', AWKWARD.table, 'So'],
+  ['# Halls', AWKWARD.table, '# SoHalls'],
+])('what is typed behind a paste in front of "%s" has a line of its own: %j', async (text, pasted, line) => {
+  const editor = testEditor(text)
+  editor.commands.focus('start')
+  await pasteInto(editor, { plain: pasted.replace('(https://a.test)', '[1]') })
+  await typeInto(editor, 'So')
+  expect(markdownOf(editor)).toBe(`${pasted}\n\n${line}`)
+})
+
 test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {
   const editor = testEditor('| a |  |\n| --- | --- |\n| 1 | 2 |')
   editor.commands.setTextSelection('| a | '.length + 1)
