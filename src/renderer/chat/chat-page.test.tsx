@@ -1,11 +1,13 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import type { AuthUser } from '../../bridge/account/auth-state'
+import type { DesktopApi } from '../../bridge/contract'
 import { AgentFacesProvider } from '../shared/faces/agent-faces-provider'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { ChatPage } from './chat-page'
 import { ChatProvider } from './chat-provider'
+import { chatAgent, threadRow } from './test-records'
 
 const MAREN = { id: 'maren', name: 'Maren', email: 'maren@example.com' } as AuthUser // What the page shows of her.
 const OPTIONS = ['Hall', 'School'].map((name) => ({ id: name, name }))
@@ -16,14 +18,14 @@ class NoObserver {
   disconnect() {}
 }
 
-test('somebody who has to choose a workspace is asked to, and isn’t told that reads failed', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
+type Chats = Pick<DesktopApi['chat'], 'listThreads' | 'listAgents'>
+
+async function openChats(chat: Chats) {
   vi.stubGlobal('ResizeObserver', NoObserver)
-  const refused = async () => ({ status: 'needs-workspace', workspaces: OPTIONS }) as const
-  const bridge = fakeBridge({ chat: { listThreads: refused, listAgents: refused } })
+  const bridge = fakeBridge({ chat })
   render(
     <KeptPagesProvider userId={MAREN.id}>
-      <AgentFacesProvider listAgents={refused} epoch="">
+      <AgentFacesProvider listAgents={chat.listAgents} epoch="">
         <ChatProvider userId={MAREN.id}>
           <ChatPage user={MAREN} />
         </ChatProvider>
@@ -32,6 +34,26 @@ test('somebody who has to choose a workspace is asked to, and isn’t told that 
   )
   await act(async () => {})
   await bridge.emit('workspace.onStateChanged', { status: 'ready', chosen: null, options: OPTIONS })
+  return bridge
+}
+
+test('somebody who has to choose a workspace is asked to, and isn’t told that reads failed', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const refused = async () => ({ status: 'needs-workspace', workspaces: OPTIONS }) as const
+  await openChats({ listThreads: refused, listAgents: refused })
   screen.getByRole('button', { name: 'School' })
   expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull()
+})
+
+test('an agent whose chat was just deleted starts a new one', async () => {
+  const agents = [chatAgent('lead', true), chatAgent('Nova')]
+  const old = threadRow('old', { agentId: 'Nova', agentName: 'Nova', lastMessageAt: '2026-03-01T10:00:00Z' })
+  const bridge = await openChats({
+    listThreads: async () => ({ status: 'ok', threads: [old] }),
+    listAgents: async () => ({ status: 'ok', agents, severalAgents: false }),
+  })
+  fireEvent.contextMenu(screen.getByRole('button', { name: /^Nova/ }))
+  fireEvent.click(screen.getByRole('menuitem', { name: /^Delete/ }))
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: /^Nova/ })))
+  expect(bridge.requests('chat.createThread')).toHaveLength(1)
 })

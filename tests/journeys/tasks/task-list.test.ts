@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
-import { button, expectFocusOn, press } from '../controls'
+import { button, expectFocusOn, press, transitionsEnded } from '../controls'
 import { signedInApp } from '../signed-in-app'
 import { expectTasksAccessible } from './expect-tasks-accessible'
 import { openList, rowTitle, taskRow } from './list-rows'
@@ -159,7 +159,7 @@ test('columns are moved and resized with the mouse, and a picture opens', async 
   await expectFocusOn(thumbnail)
 })
 
-test('with and without a touch screen, nothing covers the edges of a row’s grip, tick box and arrow', async () => {
+test('with and without a touch screen, nothing covers the controls of a row, or the buttons for ticked rows', async () => {
   const { page } = await signedInApp()
   await openList(page, 'Harbour Hall', 'Main hall')
   await page.setViewportSize({ width: 620, height: 800 }) // The least room, as in a window that is zoomed in.
@@ -178,4 +178,13 @@ test('with and without a touch screen, nothing covers the edges of a row’s gri
     await row.hover()
     expect(await Promise.all(controls.map(isClear))).toEqual([true, true, true])
   }
+
+  await page.setViewportSize({ width: 960, height: 600 }) // The smallest window, where the bar has two lines.
+  await row.getByRole('checkbox').click()
+  const bar = page.getByRole('region', { name: 'Selected tasks' })
+  await button(bar, 'Priority').click()
+  await page.getByRole('option', { name: 'Urgent' }).click()
+  await button(page.getByRole('status'), 'Undo').waitFor()
+  await transitionsEnded(page)
+  for (const control of await bar.getByRole('button').all()) expect(await isClear(control)).toBe(true)
 })

@@ -32,10 +32,11 @@ async function openRecording() {
   const ref = createRef<SeekHandle>()
   const onTimeUpdate = vi.fn()
   const reports = { onPlayOrSeek() {}, onDuration() {}, onPlayingChange() {}, onPlayableChange: vi.fn(), onTimeUpdate }
-  await act(async () =>
-    render(<RecordingMedia kind="video" ref={ref} callId="call" title="Balcony" posterUrl={null} {...reports} />),
+  const recording = () => (
+    <RecordingMedia kind="video" ref={ref} callId="call" title="Balcony" posterUrl={null} {...reports} />
   )
-  return { seek: ref.current as SeekHandle, ...reports }
+  const { rerender } = await act(async () => render(recording()))
+  return { seek: ref.current as SeekHandle, renderAgain: () => rerender(recording()), ...reports }
 }
 const video = () => screen.getByLabelText<HTMLVideoElement>('Recording of Balcony')
 
@@ -63,6 +64,17 @@ test('renews a link that expires at minute ten, and plays on from there', async 
   fireEvent.loadedMetadata(video())
   expect(video().currentTime).toBe(600)
   expect(played).toContain(video())
+})
+
+test('a renewed link keeps the speed and the volume, which can then be changed', async () => {
+  const { renderAgain } = await openRecording()
+  Object.assign(video(), { playbackRate: 1.5, volume: 0.5 })
+  await fail(LINK_EXPIRED)
+  expect(video()).toMatchObject({ playbackRate: 1.5, volume: 0.5 })
+
+  Object.assign(video(), { playbackRate: 2, volume: 0.1 })
+  renderAgain()
+  expect(video()).toMatchObject({ playbackRate: 2, volume: 0.1 })
 })
 
 test.each([

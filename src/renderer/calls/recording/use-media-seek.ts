@@ -65,7 +65,10 @@ export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
   return {
     attachMedia(element: HTMLMediaElement | null) {
       media.current = element
-      if (element && seek.settings) Object.assign(element, seek.settings)
+      if (element && seek.settings) {
+        Object.assign(element, seek.settings)
+        seek.settings = null // Every render attaches the element anew.
+      }
       if (!element || !seek.takesFocus) return
       seek.takesFocus = false
       if (keyboardStillIn()) element.focus({ preventScroll: true })

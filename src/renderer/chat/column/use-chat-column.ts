@@ -95,8 +95,9 @@ function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent
         await store.listSettled()
       }
       if (!isMounted.current) return // Or another workspace is chosen, which has other agents.
-      const { list } = store.getState()
-      const earlier = list.status === 'ready' && agentPlaces(list.threads, agents).own.get(placeIdOf(agent))
+      const { list, hidden } = store.getState()
+      const threads = list.status === 'ready' ? list.threads.filter(({ threadId }) => !hidden.includes(threadId)) : []
+      const earlier = agentPlaces(threads, agents).own.get(placeIdOf(agent))
       if (earlier) return hasGoneOn() || store.focusChat(store.pick(earlier, 'screen'))
       const refusal = await store.startWith(agent, hasGoneOn)
       if (refusal) tell(notMade(refusal))

@@ -97,6 +97,8 @@ test('axes have round numbers and labels with room', () => {
   expect(chartTicksWithin(5, 5, 3)).toEqual([5])
   expect(chartAxisTickInterval(from('2026-03-02', 60), 600)).toBe(8)
   expect(chartAxisTickInterval(['Bergen', 'Ghent'], 600)).toBe(1)
+  expect(chartAxisTickInterval(['2026 wk 9', '2026 wk 10', '2026 wk 11'], 150)).toBe(2)
+  expect(chartAxisTickInterval(['18–24 years', '25–34 years', '35–44 years'], 150)).toBe(1)
 })
 
 test('a missing week lifts the pen, and a sale goes on at its pace', () => {

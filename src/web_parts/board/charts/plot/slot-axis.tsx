@@ -10,9 +10,17 @@ const LEAST_CHARACTERS = 5
 /** Every how many categories one has a label, so that each label has room. */
 export function chartAxisTickInterval(labels: readonly string[], axisWidth: number): number {
   const longest = Math.max(1, ...labels.map((label) => label.length))
-  const characters = labels.every(isDateCell) ? longest : Math.min(longest, LEAST_CHARACTERS)
+  const isWhole = needNumbers(labels) || labels.every(isDateCell)
+  const characters = isWhole ? longest : Math.min(longest, LEAST_CHARACTERS)
   const slot = chartAxisSlotWidth(axisWidth, labels.length)
   return slot > 0 ? Math.min(labels.length, Math.ceil(((characters + 2) * GLYPH) / slot)) : 1
+}
+
+/** Weeks differ only in their numbers, and "2026 wk 36" begins like "2026 wk 37". */
+function needNumbers(labels: readonly string[]): boolean {
+  const texts = new Set(labels.map((label) => label.replace(/\d+/g, '')))
+  const starts = new Set(labels.map((label) => label.slice(0, LEAST_CHARACTERS)))
+  return texts.size === 1 && starts.size < labels.length
 }
 
 interface SlotAxisProps {

@@ -259,6 +259,15 @@ test('the cockpit sorts by verdict, and a toggled service is saved', async () =>
   expect(client('harbour').getByRole('button', { name: 'SMS' }).getAttribute('aria-pressed')).toBe('false')
 })
 
+test('the cockpit marks the assumptions that aren’t set, and no others', () => {
+  const { board } = createSavedBoardServer({ now: Date.now, cockpit: true }).payloadOf(MONTH)
+  const assumptions = board.cockpitView?.assumptions.map((each, place) => ({ ...each, notSet: place === 1 }))
+  const data = { board: { ...board, cockpitView: { ...board.cockpitView, assumptions } } }
+  const { container } = render(<GivenLeadershipBoard title="Leadership" tag={null} data={data} />)
+  const marks = [...container.querySelectorAll<HTMLElement>('[data-not-set]')]
+  expect(marks.map((mark) => mark.dataset.notSet)).toEqual([assumptions?.[1]?.key])
+})
+
 test('an amount has no commas while it is edited, so that it can get a digit more', async () => {
   const { client, saves, user } = openBoard()
   const field = client('harbour').getByLabelText<HTMLInputElement>('Retainer per month')

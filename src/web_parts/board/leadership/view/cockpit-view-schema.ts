@@ -58,7 +58,7 @@ const assumptionSchema = z.object({
   format: z.enum(['usd', 'hours']),
   text: z.string(),
   /** It has no value, and counts as 0 in what is worked out from it. */
-  notSet: z.literal(true).optional(),
+  notSet: z.boolean().optional(),
 })
 export type CockpitAssumptionView = z.infer<typeof assumptionSchema>
 
