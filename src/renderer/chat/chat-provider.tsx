@@ -55,6 +55,7 @@ function ChatDeleteToast() {
           key={waiting.threadId}
           text={CHAT_COLUMN_COPY.deleted(waiting.title)}
           action={{ label: CHAT_COLUMN_COPY.undo, run: undoDelete }}
+          passesPointer // It lies over the message box.
           onClose={confirmDelete}
         />
       )}

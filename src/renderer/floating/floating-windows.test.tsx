@@ -5,12 +5,14 @@ import { fakeBridge } from '../../../tests/fake-bridge'
 import { CALL, DETECTED, FAILED, IDLE, liveCallOf, PREPARING, RECORDING, SKIPPED } from '../../../tests/recorder-states'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
 import { FloatingApp } from './floating-app'
+import { NotchApp } from './notch/notch-app'
 import { OfferApp } from './offer-app'
 import { PillApp } from './pill-app'
 
 beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
   vi.stubGlobal(
     'ResizeObserver',
     class {
@@ -102,6 +104,19 @@ test('the pill puts a failed stop first, takes no press while stopping, and clos
   await bridge.emit('recorder.onStateChanged', IDLE)
   pressEscape()
   expect(counts()).toEqual([1, 1, 1])
+})
+
+test.each([
+  ['pill', <PillApp key="pill" />],
+  ['notch', <NotchApp key="notch" capsule={false} />],
+])('in the %s, a double click on Pause pauses', async (place, page) => {
+  const bridge = await open(page, RECORDING)
+  if (place === 'notch') fireEvent.click(screen.getByRole('button')) // Opens it.
+  press('Pause')
+  await bridge.answer('recorder.pause', undefined)
+  await bridge.emit('recorder.onStateChanged', { ...RECORDING, paused: true })
+  fireEvent.click(screen.getByRole('button', { name: 'Resume' }), { detail: 2 })
+  expect(bridge.requests('recorder.resume')).toEqual([])
 })
 
 test("the pill's controls stay until main says that the pointer has left", async () => {

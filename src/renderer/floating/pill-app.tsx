@@ -5,6 +5,7 @@ import { clampPillWidth, PILL_INSET } from '../../bridge/recorder/pill-size'
 import { pauseLabel, RECORDING_COPY } from '../../bridge/recorder/recorder-copy'
 import type { RecordingState } from '../../bridge/recorder/recorder-state'
 import { Button } from '../shared/controls/button'
+import { isFirstClick } from '../shared/controls/is-first-click'
 import { cx } from '../shared/cx'
 import { StripIcon } from '../shared/icons/strip-icon'
 import { useEscapeCloses } from '../shared/layout/use-escape-closes'
@@ -169,7 +170,7 @@ function PillButton({ label, icon, blocked = false, onPress }: PillButtonProps) 
       aria-label={label}
       title={label}
       aria-disabled={blocked}
-      onClick={() => blocked || onPress()}
+      onClick={(event) => !blocked && isFirstClick(event) && onPress()}
       className="-outline-offset-2"
     >
       <StripIcon icon={icon} size={16} />

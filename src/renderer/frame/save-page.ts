@@ -14,6 +14,7 @@ export function useSaveWhenAsked(guard: LeaveGuard) {
     const { onSaveAsked, pageAnswers, pageSaved } = vemra.app
     const failed = (error: unknown) => console.error('app.page_not_saved', error)
     async function save() {
+      leaveField()
       // What can't be saved doesn't hold the rest back.
       await Promise.allSettled([guard.saveFirst(), saveKeptFirst(), allHandedOver()])
       await reportWindowNow()
@@ -26,6 +27,14 @@ export function useSaveWhenAsked(guard: LeaveGuard) {
       pageAnswers(false).catch(failed)
     }
   }, [guard])
+}
+
+/** Many fields save when they lose the focus. This one gets it back at once, because a closed window can be reopened. */
+function leaveField() {
+  const field = document.activeElement
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return
+  field.blur()
+  field.focus({ preventScroll: true })
 }
 
 /** Before a sign-out. False when something can't be saved, or isn't in time. */

@@ -83,6 +83,12 @@ test('a failed generation keeps the prompt and says why, and the widget then tak
   screen.getByTitle(SAMPLE_WIDGET.title)
 })
 
+test('a press on the panel beside its field doesn’t focus the document around it', async () => {
+  const { editor } = await openPanel('describe')
+  await userEvent.click(screen.getByText(COPY.WIDGET_AUTHORING_TITLE))
+  expect(editor.view.hasFocus()).toBe(false)
+})
+
 test('a paste holds the panel open, and is taken back if its place has gone', async () => {
   const { editor, answer, lastRequest } = await openPanel('paste')
   await userEvent.keyboard('<p>Hello</p>')

@@ -3,7 +3,7 @@ import { chatStore } from '../../../stand_in/platform/chat/chat-store'
 import { stableId } from '../../../stand_in/platform/company/stable-id'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
-import { chatEntry, chatList, conversation, openChat, openChatArea } from './chat-screen'
+import { chatEntry, chatList, conversation, messageBox, openChat, openChatArea } from './chat-screen'
 
 test('a chat is pinned, moved, renamed, deleted and brought back by keyboard alone', async () => {
   const { page, platform } = await signedInApp()
@@ -72,4 +72,16 @@ test('the list shrinks to a strip, and takes turns with the conversation on a na
   await expectAccessible(page)
   await page.keyboard.press('Enter')
   await conversation(page).getByText('which meets the target').waitFor()
+})
+
+test('the message box can be pressed through the offer to bring a deleted chat back', async () => {
+  const { page } = await signedInApp()
+  await openChatArea(page)
+  await openChat(page, 'Practice rooms')
+  await chatEntry(page, 'Studio day').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: /^Delete/ }).click()
+  await page.getByText('Deleted “Studio day”').click({ force: true })
+  await messageBox(conversation(page)).and(page.locator(':focus')).waitFor()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await chatEntry(page, 'Studio day').waitFor()
 })

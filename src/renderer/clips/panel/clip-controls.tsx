@@ -1,6 +1,7 @@
 import { CLIP_PANEL_COPY as COPY } from '../../../bridge/clips/clip-panel-copy'
 import type { ClipUnderWay } from '../../../bridge/clips/clip-recording'
 import { formatClock } from '../../../bridge/time/format-clock'
+import { isFirstClick } from '../../shared/controls/is-first-click'
 import { cx } from '../../shared/cx'
 import { useNow } from '../../shared/dates/use-now'
 import { NOTCH_BUTTON, NOTCH_ICON_BUTTON } from '../../shared/notch/notch-buttons'
@@ -68,7 +69,7 @@ function RecordingRow({ state, onPress }: { state: Running; onPress: (press: Pre
         <button
           type="button"
           aria-label={paused ? COPY.resume : COPY.pause}
-          onClick={() => onPress(paused ? 'resume' : 'pause')}
+          onClick={(event) => isFirstClick(event) && onPress(paused ? 'resume' : 'pause')}
           className={NOTCH_ICON_BUTTON}
         >
           <NotchIcon name={paused ? 'play' : 'pause'} />

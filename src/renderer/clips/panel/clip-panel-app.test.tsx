@@ -63,6 +63,16 @@ test('a missing permission leads to the settings, and on return to a restart', a
   expect(screen.getByRole('alert').textContent).toContain('Couldn’t quit')
 })
 
+test('a double click on Pause pauses', async () => {
+  const bridge = await showSetup()
+  await bridge.emit('clips.onStateChanged', { status: 'recording', elapsedMs: 0, runningSince: Date.now() })
+  await userEvent.click(button('Pause'))
+  await bridge.answer('clips.pause', undefined)
+  await bridge.emit('clips.onStateChanged', { status: 'paused', elapsedMs: 0 })
+  fireEvent.click(button('Resume'), { detail: 2 })
+  expect(bridge.requests('clips.resume')).toEqual([])
+})
+
 test('Escape leaves a recording alone, and closes its failure', async () => {
   const bridge = await showSetup()
   await bridge.emit('clips.onStateChanged', { status: 'paused', elapsedMs: 65_000 })

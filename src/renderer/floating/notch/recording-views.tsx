@@ -5,6 +5,7 @@ import { lastLinesOf, speakersOf } from '../../../bridge/recorder/live-call'
 import { pauseLabel, RECORDING_COPY } from '../../../bridge/recorder/recorder-copy'
 import type { RecordingState } from '../../../bridge/recorder/recorder-state'
 import { formatClock } from '../../../bridge/time/format-clock'
+import { isFirstClick } from '../../shared/controls/is-first-click'
 import { cx } from '../../shared/cx'
 import { useEscapeCloses } from '../../shared/layout/use-escape-closes'
 import { NOTCH_ICON_BUTTON, NOTCH_STOP_BUTTON } from '../../shared/notch/notch-buttons'
@@ -149,7 +150,7 @@ function Control({ icon, label, blocked = false, onPress }: ControlProps) {
       aria-label={label}
       title={label}
       aria-disabled={blocked}
-      onClick={() => blocked || onPress()}
+      onClick={(event) => !blocked && isFirstClick(event) && onPress()}
       className={icon === 'stop' ? cx(NOTCH_STOP_BUTTON, 'ms-auto') : NOTCH_ICON_BUTTON}
     >
       <NotchIcon name={icon} />

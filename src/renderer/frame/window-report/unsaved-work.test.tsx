@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { type ReactNode, useEffect } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { InlineField } from '../../shared/fields/inline-field'
 import { createLeaveGuard } from '../../shared/navigation/create-leave-guard'
 import { LeaveGuardProvider, useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
@@ -10,6 +11,7 @@ import { useHeldText } from '../../shared/unsent/held-texts'
 import { useSignOut } from '../../shared/use-sign-out'
 import { useWorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
 import { SignOutProvider } from '../account-menu/sign-out'
+import { useSaveWhenAsked } from '../save-page'
 import { useFrameNavigation } from '../use-frame-navigation'
 
 const signOut = vi.fn(async () => ({ status: 'ok' }) as const)
@@ -55,6 +57,7 @@ function HalfWrittenMessage() {
 test.each([
   ['work that cannot be saved', Draft],
   ['a text that a sign-out would lose', HalfWrittenMessage],
+  ['a half-written comment on screen', () => <textarea defaultValue="Half a word" />],
 ])('sign-out warns once about %s, then proceeds', async (_, Unsaved) => {
   const user = userEvent.setup()
   render(
@@ -75,6 +78,19 @@ test.each([
   await user.click(screen.getByRole('button', { name: 'Sign out' }))
   expect(signOut).toHaveBeenCalledOnce()
   expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+test('a quit saves the text that is being typed into a field, which keeps the focus', async () => {
+  const bridge = fakeBridge()
+  const guard = createLeaveGuard()
+  const onSave = vi.fn()
+  renderHook(() => useSaveWhenAsked(guard))
+  render(<InlineField onSave={onSave} onCancel={() => {}} />)
+  const field = screen.getByRole('textbox')
+  await userEvent.type(field, 'How we listen')
+  await bridge.emit('app.onSaveAsked')
+  expect(onSave).toHaveBeenCalledExactlyOnceWith('How we listen')
+  expect(document.activeElement).toBe(field)
 })
 
 test('a workspace is changed only once everything is saved', async () => {

@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { AskBox, type AskBoxProps } from './ask-box'
 
@@ -58,6 +59,15 @@ test.each([
   const { field } = renderBox({ files: filesProp() })
   const getData = (type: string) => (type === 'text/html' ? html : 'wall.png')
   expect(fireEvent.paste(field, { clipboardData: { files: [PICTURE], getData } })).toBe(isText)
+})
+
+test('a press between the buttons puts the cursor into the text', async () => {
+  const { field } = renderBox({ tools: { start: <button type="button">Model</button> } })
+  const button = screen.getByRole('button', { name: 'Model' })
+  await userEvent.click(button)
+  expect(document.activeElement).toBe(button)
+  await userEvent.click(button.parentElement ?? button)
+  expect(document.activeElement).toBe(field)
 })
 
 test.each([false, true])('the stop button stops once (stopping: %s)', (stopping) => {

@@ -73,8 +73,8 @@ export function AskBox(props: AskBoxProps) {
   }
 
   /** Send and stop replace each other, and a button that goes away would take the focus with it. */
-  function focusField({ currentTarget }: MouseEvent<HTMLButtonElement>) {
-    currentTarget.form?.querySelector('textarea')?.focus()
+  function focusField({ currentTarget }: MouseEvent) {
+    currentTarget.closest('form')?.querySelector('textarea')?.focus()
   }
 
   function onKeyDown(event: KeyboardEvent<HTMLTextAreaElement>) {
@@ -133,7 +133,15 @@ export function AskBox(props: AskBoxProps) {
             {CONVERSATION_COPY.tooLong(excess, ASK_QUESTION_MAX_LENGTH)}
           </p>
         )}
-        <div className="flex items-center gap-1 px-2 pb-2">
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has the field. */}
+        <div
+          onMouseDown={(event) => {
+            if (event.target !== event.currentTarget) return
+            event.preventDefault() // The space between the buttons belongs to the field.
+            focusField(event)
+          }}
+          className="flex items-center gap-1 px-2 pb-2"
+        >
           {files?.button}
           {tools?.start}
           <div className="ms-auto flex shrink-0 items-center gap-1">

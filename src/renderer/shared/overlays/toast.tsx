@@ -1,5 +1,6 @@
 import { type FocusEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { cx } from '../cx'
 import { restoreFocus } from '../focus/restore-focus'
 import { useWindowLooking } from '../focus/use-window-looking'
 import { stopPropagationProps } from './overlay-layer'
@@ -17,6 +18,8 @@ interface ToastProps {
   readonly durationMs?: number
   /** Newer toasts take its place. Its time waits. */
   readonly isHidden?: boolean
+  /** Only its button takes the pointer, so that what lies under it can be pressed. */
+  readonly passesPointer?: boolean
   /** Called when it times out or its action has run. Unmount it here. */
   readonly onClose: () => void
 }
@@ -27,7 +30,7 @@ export function Toast(props: ToastProps) {
 }
 
 /** The toast without its portal. */
-export function ToastBox({ text, action, isError, isHidden, onClose, ...props }: ToastProps) {
+export function ToastBox({ text, action, isError, isHidden, passesPointer, onClose, ...props }: ToastProps) {
   const ref = useRef<HTMLDivElement>(null)
   const cameFrom = useRef<Element | null>(null)
   const [paused, setPaused] = useState({ byPointer: false, byFocus: false })
@@ -66,7 +69,10 @@ export function ToastBox({ text, action, isError, isHidden, onClose, ...props }:
       ref={ref}
       {...stopPropagationProps}
       {...pauseHandlers}
-      className="pointer-events-auto flex max-w-140 items-center gap-4 rounded-menu bg-slab px-4 py-2.5 text-on-slab shadow-float [app-region:no-drag]"
+      className={cx(
+        'flex max-w-140 items-center gap-4 rounded-menu bg-slab px-4 py-2.5 text-on-slab shadow-float [app-region:no-drag]',
+        !passesPointer && 'pointer-events-auto',
+      )}
     >
       <span className="wrap-anywhere">{text}</span>
       {action && (
@@ -76,7 +82,7 @@ export function ToastBox({ text, action, isError, isHidden, onClose, ...props }:
             action.run()
             onClose()
           }}
-          className="shrink-0 underline underline-offset-2 outline-current type-strong any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11"
+          className="pointer-events-auto shrink-0 underline underline-offset-2 outline-current type-strong any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11"
         >
           {action.label}
         </button>

@@ -17,14 +17,24 @@ export function useWindowReturn(onReturn: () => void) {
   }, [])
 }
 
-/** Reads again on a return to the window, once `answer` is a minute old. Nothing is read while there is none. */
+/**
+ * Reads again once `answer` is a minute old: on a return to the window, and when the network is back, which may be after
+ * the computer has woken. Nothing is read while there is no answer.
+ */
 export function useReadOnReturn(answer: unknown, readAgain: () => void) {
   const answeredAt = useRef(0)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new answer is noted.
   useEffect(() => {
     answeredAt.current = Date.now()
   }, [answer])
-  useWindowReturn(() => {
+  const readIfOld = () => {
     if (answer && Date.now() - answeredAt.current > INBOX_STALE_AFTER_MS) readAgain()
-  })
+  }
+  useWindowReturn(readIfOld)
+  const onOnline = useEffectEvent(readIfOld)
+  useEffect(() => {
+    const listener = () => onOnline()
+    window.addEventListener('online', listener)
+    return () => window.removeEventListener('online', listener)
+  }, [])
 }

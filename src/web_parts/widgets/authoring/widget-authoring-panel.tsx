@@ -56,7 +56,14 @@ export function WidgetAuthoringPanel(props: WidgetAuthoringPanelProps) {
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset's legend can't share a row with the close button.
-    <div role="group" aria-labelledby={`${id}-title`} data-widget-panel onKeyDown={closeOnEscape}>
+    <div
+      role="group"
+      aria-labelledby={`${id}-title`}
+      data-widget-panel
+      tabIndex={-1} // Or a press beside its fields would focus the document around it.
+      onKeyDown={closeOnEscape}
+      className="outline-hidden"
+    >
       <div className="flex items-center justify-between pt-2 pr-2 pl-4">
         <p id={`${id}-title`} className="type-heading">
           {COPY.WIDGET_AUTHORING_TITLE}
