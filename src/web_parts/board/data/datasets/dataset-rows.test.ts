@@ -355,6 +355,16 @@ test.each<[string, readonly (readonly [string | null, string | null, number, num
     [0, 1, 3],
   ],
   [
+    'hours of nobody below the total',
+    [
+      ['Mia', null, 9],
+      ['Tom', null, 5],
+      ['Total', null, 14],
+      [null, null, 7],
+    ],
+    [0, 1, 3],
+  ],
+  [
     'a budget above its parts',
     [
       ['Total budget', null, 100],

@@ -45,7 +45,8 @@ function withoutRowsCalled(name: RegExp, columns: Dataset['columns'], rows: Data
   const textKeys = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
   const texts = rows.map((row) => textKeys.flatMap((key) => textOrNull(row[key])?.trim() || []))
   const last = rows.length - 1
-  const isLastUnnamed = texts.findIndex((own) => own.length === 0) === last
+  // Below a "Total", it can hold the hours of nobody.
+  const isLastUnnamed = name === TOTAL_NAME && texts.findIndex((own) => own.length === 0) === last
   const isTotal = (place: number) => {
     const pattern = place === 0 ? JUST_TOTAL : name // "Total budget" can stand above "Spent" and "Left".
     return texts[place]?.some((text) => pattern.test(text)) || (isLastUnnamed && place === last)
