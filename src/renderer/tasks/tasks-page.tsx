@@ -11,7 +11,7 @@ import { useTaskWork } from './data/use-task-work'
 import { useUndoKey } from './data/use-undo-offers'
 import { NoPlace } from './screen/no-place'
 import { PlaceScreen } from './screen/place-screen'
-import { placeOf, scopeOf, shownScope, spaceScope } from './screen/placed-scope'
+import { placeOf, placeOfList, scopeOf, shownScope, spaceScope } from './screen/placed-scope'
 import { hasTab, isViewTab, type TasksPlace, useTasksPlace } from './screen/tasks-place'
 import { usePlaceRead } from './screen/use-place-read'
 import { useSpacesTree } from './screen/use-spaces-tree'
@@ -64,7 +64,11 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
   const location = useTaskWebLocation({
     ...{ scope: placeOpen ? scope : null, tab, viewId, setPlace },
     openTask: setLinkedTaskId,
-    knows: useCallback((target: TaskScope) => spaces !== null && placeOf(spaces, target) !== null, [spaces]),
+    knows: useCallback(
+      (target: TaskScope) =>
+        spaces !== null && (placeOf(spaces, target) ?? placeOfList(spaces, target.listId)) !== null,
+      [spaces],
+    ),
     refreshTree: tree.refresh,
     say: (text) => say(text),
   })

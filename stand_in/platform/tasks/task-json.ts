@@ -88,6 +88,7 @@ export function byPosition(one: StoredTask, other: StoredTask): number {
 function assigneeJson({ company }: PlatformState, { assignee }: StoredTask) {
   if (!assignee) return null
   const isAgent = assignee.type === 'agent'
-  const name = (isAgent ? company.agents : company.people).find(({ id }) => id === assignee.id)?.name ?? ''
+  const assignees = isAgent ? [company.manager, ...company.agents] : company.people
+  const name = assignees.find(({ id }) => id === assignee.id)?.name ?? ''
   return { ...assignee, name, avatarUrl: isAgent ? presetAvatar(name) : null }
 }

@@ -51,6 +51,10 @@ test('a package holds the built app and nothing else, and its fuses are hardened
   const files = filesIn(join(app, 'resources/app.asar'))
   expect(files).toEqual(expect.arrayContaining(['dist/main/main.js', 'dist/preload/preload.cjs', 'package.json']))
   expect(files).toContain('dist/main/tray/idleTemplate@2x.png')
+  expect(files).toEqual(expect.arrayContaining(['dist/main/licenses.md', 'dist/renderer/licenses.md']))
+  const fonts = Object.keys(APP.devDependencies).filter((name) => name.startsWith('@fontsource'))
+  const licenses = readFileSync('dist/renderer/licenses.md', 'utf8')
+  expect(fonts.filter((font) => !licenses.includes(font))).toEqual([])
   expect(files.filter((file) => !/^dist\/(main|preload|renderer)\/|^package\.json$/.test(file))).toEqual([])
 
   const program = readFileSync(join(app, 'vemra-desktop'), 'latin1')

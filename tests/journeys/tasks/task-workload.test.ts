@@ -5,6 +5,7 @@ import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { button, expectFocusOn, press, transitionsEnded } from '../controls'
 import { signedInApp } from '../signed-in-app'
 import { expectTasksAccessible } from './expect-tasks-accessible'
+import { openList } from './list-rows'
 import { openTasks } from './spaces-tree'
 import { boxOf } from './timeline-bars'
 import { bar, openEarlierWorkload, openWorkload } from './workload-bars'
@@ -12,6 +13,7 @@ import { bar, openEarlierWorkload, openWorkload } from './workload-bars'
 const ECHO = 'Find the late echo under the balcony'
 const ORGAN = 'Ask whether the organ stays where it is'
 const REFLECTOR = 'Agree on the stage reflector height'
+const SPEAKER = 'Repair the dodecahedron speaker'
 const { idris, lucia } = PEOPLE
 
 const chooseStatus = async (page: Page, word: string) => {
@@ -68,6 +70,22 @@ test('by keyboard alone: move a task, undo it, change it on its card, date one a
     .first()
     .waitFor()
   expect(await page.getByText('Measure the foyer').count()).toBeGreaterThan(0)
+})
+
+test('a task of another space can be dragged in the list where it also stands, and opened from its workload', async () => {
+  const { page, platform } = await signedInApp({
+    prepare: (platform) => void taskTitled(platform, REFLECTOR).otherLists.push(taskTitled(platform, SPEAKER).list),
+  })
+  await openList(page, 'Studio', 'Instruments')
+  await button(page, `Move ${REFLECTOR}`).press('Space')
+  await press(page, 'ArrowDown', 'Space')
+  const isBelow = () => taskTitled(platform, REFLECTOR).position > taskTitled(platform, SPEAKER).position
+  await expect.poll(isBelow).toBe(true)
+
+  await button(page, 'Workload').click()
+  await bar(page, REFLECTOR).click()
+  await button(page, 'Open task').click()
+  await page.locator('[data-task-panel]').getByRole('heading', { name: REFLECTOR }).waitFor()
 })
 
 test('a dragged task lands under the pointer, a refusal puts it back, and a far week keeps its undo', async () => {

@@ -8,6 +8,7 @@ import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { useKeptPages } from '../../shared/reads/kept-pages'
 import { createHeldTexts } from '../../shared/unsent/held-texts'
 import { saveBeforeSignOut } from '../save-page'
+import { holdsTypedText } from '../window-report/window-report'
 
 const SIGN_OUT_DIALOG_COPY = {
   title: 'Sign out of Vemra?',
@@ -43,7 +44,7 @@ export function SignOutDialog({ open, recording, onClose }: SignOutDialogProps) 
   /** Resolves to the message that keeps the dialog open, or null. */
   async function signOut(): Promise<string | null> {
     // Warn once about unsaved work, such as a message that is half written; a second press signs out anyway.
-    if (!warned && (!(await saveBeforeSignOut(guard)) || heldTexts?.any())) {
+    if (!warned && (!(await saveBeforeSignOut(guard)) || heldTexts?.any() || holdsTypedText(document.body))) {
       setWarned(true)
       return SIGN_OUT_DIALOG_COPY.unsaved
     }

@@ -57,6 +57,7 @@ function HalfWrittenMessage() {
 test.each([
   ['work that cannot be saved', Draft],
   ['a text that a sign-out would lose', HalfWrittenMessage],
+  ['a half-written comment on screen', () => <textarea defaultValue="Half a word" />],
 ])('sign-out warns once about %s, then proceeds', async (_, Unsaved) => {
   const user = userEvent.setup()
   render(

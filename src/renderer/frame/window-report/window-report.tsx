@@ -86,13 +86,11 @@ const EDITOR_NOT_SAVED = ['conflict', 'overcap', 'save-error', 'saving', 'dirty'
   .map((state) => `[data-testid="cortex-doc-${state}"]`)
   .join(', ')
 
+const hasUnsavedWork = (part: ParentNode) => part.querySelector(EDITOR_NOT_SAVED) !== null || holdsTypedText(part)
+
 /** Whether typed text would be lost. Single-line fields don't count, nor does a textarea marked `data-saved`. */
-function hasUnsavedWork(part: ParentNode): boolean {
+export function holdsTypedText(part: ParentNode): boolean {
   const boxes = [...part.querySelectorAll<HTMLTextAreaElement>('textarea:not([data-saved])')]
   const editors = [...part.querySelectorAll(EDITABLE)].filter((editor) => !editor.closest(WEB_PIECE))
-  return (
-    part.querySelector(EDITOR_NOT_SAVED) !== null ||
-    boxes.some(({ value }) => value.trim()) ||
-    editors.some(({ textContent }) => textContent?.trim())
-  )
+  return boxes.some(({ value }) => value.trim()) || editors.some(({ textContent }) => textContent?.trim())
 }

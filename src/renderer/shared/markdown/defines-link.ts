@@ -19,6 +19,7 @@ export type LabelUses = { readonly used: ReadonlySet<string>; readonly linked: R
  * "[4:05]" stands elsewhere. After a moment only a scheme counts, since "[4:05]: Intro/Budget" is text.
  */
 export function definesLink(label: string, target: string, linked: LabelUses['linked']): boolean {
+  if (label.startsWith('^')) return false // A footnote.
   if (SCHEME.test(target)) return true
   if (MOMENT.test(label)) return false
   return linked.has(normalLabel(label)) || /[/#]/.test(target) || FILE_OR_HOST.test(target)

@@ -66,7 +66,8 @@ export function AddTaskPanel(props: AddTaskPanelProps) {
   const recent = useRecentLists(userId)
   const lists = useAddTaskRead('lists', () => readLists(scopeListIds))
   const placed = lists.read.status === 'ready' ? lists.read.data : []
-  const listAmong = (offered: readonly PlacedList[]) => chosenList(offered, choices.listId, scopeListIds, recent.ids)
+  const listAmong = (offered: readonly PlacedList[]) =>
+    chosenList(offered, choices.listId, place.statusKey, scopeListIds, recent.ids)
   const list = listAmong(placed)
   const people = useAddTaskRead(list?.id ?? null, () => readPeople(list?.id ?? ''))
   const status = list?.statuses.find(({ key }) => key === choices.statusKey) ?? list?.statuses[0]
@@ -235,15 +236,17 @@ function Chip({ icon, children, ...chip }: ChipProps) {
   )
 }
 
-/** Until one is chosen: of the shown place's lists the one used last, else its first. */
+/** Until one is chosen: of the shown place's lists the one used last, else its first. Those with the status come first. */
 function chosenList(
   placed: readonly PlacedList[],
   listId: string | null,
+  statusKey: string | null,
   scopeListIds: readonly string[],
   recentIds: readonly string[],
 ): AddableList | null {
   const wanted = listId === null ? [...recentIds.filter((id) => scopeListIds.includes(id)), ...scopeListIds] : [listId]
-  return wanted.flatMap((id) => placed.find(({ list }) => list.id === id)?.list ?? [])[0] ?? null
+  const lists = wanted.flatMap((id) => placed.find(({ list }) => list.id === id)?.list ?? [])
+  return lists.find(({ statuses }) => statuses.some(({ key }) => key === statusKey)) ?? lists[0] ?? null
 }
 
 /** Two clients' lists often have one name. */

@@ -2,7 +2,7 @@ import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
-import { HALL, taskFixture } from '../common/task-fixtures'
+import { HALL, OPEN, taskFixture } from '../common/task-fixtures'
 import { TASKS_COPY } from '../common/tasks-copy'
 import { AddTaskPanel } from './add-task-panel'
 import { TaskMovePicker } from './task-move-picker'
@@ -15,10 +15,10 @@ const LISTS = { status: 'ok', spaces: [{ id: 's', name: 'Projects', folders }] }
 
 beforeEach(() => localStorage.clear())
 
-function showPanel(listId: string | null) {
+function showPanel(listId: string | null, statusKey: string | null = null, scopeListIds: readonly string[] = []) {
   const told = { onAdded: vi.fn(), onUnconfirmed: vi.fn(), onClose: vi.fn() }
-  const props = { userId: 'u', anchor: document.body, scopeListIds: [], today: '2026-03-07', assignee: null }
-  return { ...told, ...render(<AddTaskPanel {...props} {...told} place={{ listId, statusKey: null }} />) }
+  const props = { userId: 'u', anchor: document.body, scopeListIds, today: '2026-03-07', assignee: null }
+  return { ...told, ...render(<AddTaskPanel {...props} {...told} place={{ listId, statusKey }} />) }
 }
 
 test('a task needs a name and a list, and its list is offered first the next time', async () => {
@@ -38,6 +38,18 @@ test('a task needs a name and a list, and its list is offered first the next tim
   showPanel(null)
   await userEvent.click(await screen.findByRole('button', { name: 'List: Choose a list' }))
   within(screen.getByRole('group', { name: 'Recent' })).getByRole('option', { name: 'Tenders' })
+})
+
+test('a task of a column begins in a list that has its status, and stays there when it gets another one', async () => {
+  const visits = { ...HALL, id: 'Visits', statuses: [OPEN, { ...OPEN, key: 'booked', label: 'Booked' }] }
+  const spaces = [{ id: 's', name: 'Projects', folders: [{ id: 'f', name: '', row: false, lists: [HALL, visits] }] }]
+  const bridge = fakeBridge({ tasks: { addableLists: async () => ({ status: 'ok', spaces }) } })
+  showPanel(null, 'booked', [HALL.id, visits.id])
+  await userEvent.keyboard('Measure')
+  await userEvent.click(await screen.findByRole('button', { name: 'Status: Booked' }))
+  await userEvent.click(screen.getByRole('option', { name: OPEN.label }))
+  await userEvent.click(screen.getByRole('button', { name: 'Add task' }))
+  expect(bridge.requests('tasks.create')).toEqual([[{ listId: 'Visits', title: 'Measure', status: OPEN.key }]])
 })
 
 test('an add is sent even before the lists have loaded, and says so when it may have arrived', async () => {

@@ -27,7 +27,6 @@ test('faces take their tones in the order of the roster, and an outsider keeps o
 })
 
 test('a click with Command opens a loaded task on the web, and every other click goes on', () => {
-  const bridge = fakeBridge()
   const list = { id: 'Hall', name: 'Hall', folderId: '', folderName: '', statuses: [], canAdd: true }
   const data: TaskViewData = {
     view: 'list',
@@ -35,9 +34,9 @@ test('a click with Command opens a loaded task on the web, and every other click
     ...{ lists: [list], members: [], fields: [], filter: { offered: false, conditions: [], fields: [] } },
     sections: [{ list, tasks: [taskFixture('top')], nextCursor: null, subtasks: { top: [taskFixture('sub')] } }],
   }
-  const onOpen = vi.fn()
+  const [onOpen, openOnWeb] = [vi.fn(), vi.fn()]
   render(
-    <div onClickCapture={(event) => openTaskElsewhere(event, data, () => {})}>
+    <div onClickCapture={(event) => openTaskElsewhere(event, data, openOnWeb)}>
       {['sub', 'unloaded'].map((id) => (
         <button key={id} type="button" data-task-id={id} onClick={onOpen}>
           {id}
@@ -48,9 +47,7 @@ test('a click with Command opens a loaded task on the web, and every other click
   fireEvent.click(screen.getByText('sub'), { metaKey: true })
   fireEvent.click(screen.getByText('sub'))
   fireEvent.click(screen.getByText('unloaded'), { metaKey: true })
-  expect(bridge.requests('tasks.openOnWeb')).toEqual([
-    [{ kind: 'task', spaceId: 'Projects', listId: 'Hall', taskId: 'sub' }],
-  ])
+  expect(openOnWeb.mock.calls).toEqual([[taskFixture('sub')]])
   expect(onOpen).toHaveBeenCalledTimes(2)
 })
 

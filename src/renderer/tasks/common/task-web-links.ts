@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react'
 import { errorName } from '../../../bridge/error-name'
+import type { Task } from '../../../bridge/tasks/task'
 import type { TaskViewData } from '../../../bridge/tasks/task-view'
 import type { TaskTarget } from '../../../main/shell/create-web-pages'
 import { writeToClipboard } from '../../shared/write-to-clipboard'
@@ -41,14 +42,14 @@ export async function openOnWeb(target: TaskTarget, say: Say) {
 }
 
 /** The `onClickCapture` around a view: a click with Command or Control on a `data-task-id` opens the task on the web. */
-export function openTaskElsewhere(event: MouseEvent, data: TaskViewData | null, say: Say) {
+export function openTaskElsewhere(event: MouseEvent, data: TaskViewData | null, open: (task: Task) => void) {
   if (!opensElsewhere(event) || !data || !(event.target instanceof Element)) return
   const taskId = event.target.closest('[data-task-id]')?.getAttribute('data-task-id')
   const task = taskId ? findTask(data, taskId) : null
   if (!task) return
   event.preventDefault()
   event.stopPropagation()
-  void openOnWeb({ kind: 'task', spaceId: data.scope.spaceId, listId: task.listId, taskId: task.id }, say)
+  open(task)
 }
 
 /** As with a link in a browser. */

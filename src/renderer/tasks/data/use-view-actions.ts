@@ -1,8 +1,10 @@
 import { useMemo } from 'react'
+import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { Task } from '../../../bridge/tasks/task'
 import { copyWebLink, openOnWeb } from '../common/task-web-links'
 import type { TaskSaveFailure } from '../edits/save-failure'
 import type { TaskDraft } from '../edits/task-draft'
+import { placeOfList } from '../screen/placed-scope'
 import type { TaskWork } from './use-task-work'
 
 /** What every view can do with one task. */
@@ -21,20 +23,23 @@ export type TaskViewActions = {
   readonly say: (text: string) => void
 }
 
-/** The record changes only with the failures, as long as `onMove` and `say` keep their identity. */
+/** The record changes only with the failures and the tree, as long as `onMove` and `say` keep their identity. */
 export function useViewActions(
   { edits, undo }: TaskWork,
-  spaceId: string,
+  spaces: SpaceTree,
+  openSpaceId: string,
   { onMove, say }: Pick<TaskViewActions, 'onMove' | 'say'>,
 ): TaskViewActions {
   const { save, failures, retry, dismiss } = edits
   const { deleteTask } = undo
   return useMemo(() => {
-    const targetOf = ({ id, listId }: Task) => ({ kind: 'task', spaceId, listId, taskId: id }) as const
+    const spaceOf = ({ listId }: Task) => placeOfList(spaces, listId)?.space.id ?? openSpaceId
+    const targetOf = (task: Task) =>
+      ({ kind: 'task', spaceId: spaceOf(task), listId: task.listId, taskId: task.id }) as const
     return {
       ...{ onEdit: save, failures, onRetry: retry, onDismiss: dismiss, onDelete: deleteTask, onMove, say },
       copyLink: (task) => void copyWebLink(targetOf(task), say),
       openOnWeb: (task) => void openOnWeb(targetOf(task), say),
     }
-  }, [save, failures, retry, dismiss, deleteTask, onMove, say, spaceId])
+  }, [save, failures, retry, dismiss, deleteTask, onMove, say, spaces, openSpaceId])
 }

@@ -4,6 +4,7 @@ import type { TaskViewData } from '../../../bridge/tasks/task-view'
 import { DONE, HALL, OPEN, taskFixture } from '../common/task-fixtures'
 import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
 import { dropAnnouncement, dropPlace, targetAnnouncement } from './drop-place'
+import { placed } from './placed'
 import { deleteFailure, saveFailure, THROWN, undoFailure } from './save-failure'
 import { changeOf, savedValues, type TaskDraft } from './task-draft'
 import { withEdits } from './with-edits'
@@ -41,6 +42,20 @@ test('a list shows an added task once, and drafts and deletes reach its subtasks
   const edited = withoutTasks(withEdits(data, drafts({ x: { title: 'X' } }), [b, c]), new Set('y'))
   assert(edited.view === 'list')
   expect([titles(edited.sections[0]?.tasks), titles(edited.sections[0]?.subtasks?.a)]).toEqual(['abc', 'X'])
+})
+
+test.each([
+  [null, ['ba', '']],
+  ['Seats', ['b', 'a']],
+])('a row that stands in a further list of its task, after a move that names the list %s', (listId, expected) => {
+  const sections = [
+    { list: HALL, tasks: [taskFixture('a', { listId: 'elsewhere' }), b], nextCursor: null },
+    { list: { ...HALL, id: 'Seats' }, tasks: [], nextCursor: null },
+  ]
+  const data: TaskViewData = { ...PLACE, view: 'list', sections, fields: [], filter }
+  const moved = placed(data, { ids: ['a'], listId, status: null, at: { afterId: 'b' } })
+  assert(moved.view === 'list')
+  expect(moved.sections.map(({ tasks }) => titles(tasks))).toEqual(expected)
 })
 
 test('a card follows its status and its place, and the totals follow the cards', () => {

@@ -18,7 +18,11 @@ export const anchorOf = (at: NeighbourPlace) => ('beforeId' in at ? at.beforeId 
 /** The list or the board with a placement laid over it. A section or column that it doesn't touch stays the same record. */
 export function placed(data: TaskViewData, placement: TaskPlacement): TaskViewData {
   if (data.view === 'list') {
-    const sections = placedIn(data.sections, placement, (section, task) => task.listId === section.list.id)
+    const { listId } = placement
+    // A task may stand in further lists beside its own.
+    const sections = placedIn(data.sections, placement, ({ list, tasks }, { id }) =>
+      listId === null ? tasks.some((task) => task.id === id) : list.id === listId,
+    )
     return { ...data, sections }
   }
   if (data.view !== 'board') return data

@@ -10,7 +10,7 @@ import { TASKS_COPY } from '../common/tasks-copy'
 import { FailureSubjectContext, SayFailureContext } from '../common/use-say-if-gone'
 import type { TaskWork } from '../data/use-task-work'
 import { useListChanges } from '../lists/use-list-changes'
-import { listScope, type PlacedScope, placeOf } from '../screen/placed-scope'
+import { placeOfList } from '../screen/placed-scope'
 import { PanelDetailNote, PanelSheet } from './panel-frame'
 import { TaskPanel } from './task-panel'
 import { useOpenTask } from './use-open-task'
@@ -109,11 +109,6 @@ export function OpenTaskPanel(props: OpenTaskPanelProps) {
       </Drawer>
     </SayFailureContext>
   )
-}
-
-function placeOfList(spaces: SpaceTree, listId: string | null): PlacedScope | null {
-  if (listId === null) return null
-  return spaces.flatMap(({ id }) => placeOf(spaces, listScope(id, listId)) ?? [])[0] ?? null
 }
 
 /** In the places of the title and the four rows. */

@@ -160,6 +160,18 @@ test('a text that is too long stays for mending, and a refused one falls back wi
   expect([box('Drawing').value, screen.getByRole('alert').textContent]).toEqual(['', 'Not that one.'])
 })
 
+test('a long text that was refused can be copied', async () => {
+  const user = userEvent.setup() // With a clipboard.
+  const { bridge } = await openPanel({
+    fields: [{ id: 'f', name: 'Findings', type: 'long_text', maxLength: 100, value: null }],
+  })
+  await user.type(box('Findings'), 'Row 12{Enter}sounds dull.')
+  await user.tab()
+  await bridge.answer('tasks.update', { status: 'field-refused', message: 'Not that one.' })
+  await user.click(button('Copy my text'))
+  expect(await navigator.clipboard.readText()).toBe('Row 12\nsounds dull.')
+})
+
 test('a text that failed is no longer offered once a later one was saved', async () => {
   const { bridge } = await openPanel()
   await userEvent.type(box('Drawing'), 'A-1{Enter}')

@@ -44,6 +44,7 @@ type PlaceScreenProps = {
 /** An open space, folder or list: its header, its tabs, and the current tab's content. */
 export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...views }: PlaceScreenProps) {
   const { onOpen, say, sayFailure, userId, work } = views
+  const { hiddenIds, offerChange } = work.undo
   const scope = scopeOf(placed)
   const place = ownPlace(placed)
   const { role } = placed.folder ?? placed.space
@@ -75,11 +76,11 @@ export function PlaceScreen({ placed, tab, undo, onTab, onShare, location, ...vi
       {tab === 'forms' && placed.list && (
         <TaskFormsArea userId={userId} listId={placed.list.id} listName={placed.list.name} />
       )}
-      {tab === 'workload' && <TaskWorkloadArea userId={userId} scope={scope} weekStart={location.weekStart} />}
+      {tab === 'workload' && <TaskWorkloadArea {...{ userId, scope, hiddenIds }} weekStart={location.weekStart} />}
       {tab === 'overview' && (
         <TaskOverviewArea userId={userId} scope={scope} folderName={placed.folder?.name ?? null} />
       )}
-      {tab === 'table' && <TaskTableArea {...{ userId, scope, say, sayFailure }} offerChange={work.undo.offerChange} />}
+      {tab === 'table' && <TaskTableArea {...{ userId, scope, hiddenIds, offerChange, say, sayFailure }} />}
     </>
   )
 }

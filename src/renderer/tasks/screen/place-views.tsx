@@ -61,7 +61,7 @@ export function PlaceViews({
   const overlays = useTaskOverlays(scope, linkedTask)
   const { openTaskId, setOpenTaskId, onMove } = overlays
   const memberships = useShownLists(work)
-  const actions = useViewActions(work, scope.spaceId, { onMove, say })
+  const actions = useViewActions(work, spaces, scope.spaceId, { onMove, say })
   const { offerChange } = work.undo
   const statuses = useStatusEditing(work.data?.lists ?? [], {
     refresh: work.reload,

@@ -24,6 +24,12 @@ export function placeOf(spaces: SpaceTree, scope: TaskScope | null): PlacedScope
   return folder ? { space, folder, list: null } : null
 }
 
+/** In whichever space the list is. */
+export function placeOfList(spaces: SpaceTree, listId: string | null): PlacedScope | null {
+  if (listId === null) return null
+  return spaces.flatMap(({ id }) => placeOf(spaces, listScope(id, listId)) ?? [])[0] ?? null
+}
+
 /** The place itself: the list, else the folder, else the space. */
 export function ownPlace({ space, folder, list }: PlacedScope): PlaceTarget & { readonly name: string } {
   if (list) return { kind: 'list', id: list.id, name: list.name }

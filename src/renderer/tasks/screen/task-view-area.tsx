@@ -101,7 +101,7 @@ export function TaskViewArea({ read, tab, place, selectionBar, ...view }: TaskVi
         aria-busy={pending}
         // Until the open place is read, the rows of the last one stand under its name.
         inert={scopeKey(data.scope) !== place}
-        onClickCapture={(event) => openTaskElsewhere(event, data, view.actions.say)}
+        onClickCapture={(event) => openTaskElsewhere(event, data, view.actions.openOnWeb)}
         // The delay spares a quick read the flicker. A failure is never faded.
         className={cx(
           'flex min-h-0 flex-1 flex-col outline-hidden transition-opacity duration-150',

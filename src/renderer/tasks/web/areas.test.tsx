@@ -7,14 +7,22 @@ import { webRefresh } from '../../shared/web/web-signals'
 import { spaceScope } from '../screen/placed-scope'
 import { TaskAutomate } from './task-automate'
 import { TaskOverviewArea } from './task-overview-area'
+import { TaskTableArea } from './task-table-area'
 import { TaskWorkloadArea } from './task-workload-area'
 
 const SCOPE = spaceScope('s')
+const AREA = { userId: 'ada', scope: SCOPE, hiddenIds: new Set<string>() }
 const WORKLOAD = {
   redesign: true,
   window: { weekStart: '2026-03-02', weekEnd: '2026-03-08', today: '2026-03-04' },
   workload: null,
 }
+
+const ADA = { kind: 'human', id: 'ada', label: 'Ada' }
+const sent = (id: string) => ({ id, title: id, status: 'open', listId: 'l', assignee: ADA })
+const DATED = ['Measure', 'Tune'].map((id) => ({ ...sent(id), dueDate: '2026-03-04T00:00:00.000Z' }))
+const UNDATED = [sent('Paint')]
+const NOTES = { say: vi.fn(), sayFailure: vi.fn(), offerChange: vi.fn() }
 
 let bridge: FakeBridge
 beforeEach(() => {
@@ -53,7 +61,7 @@ test.each([
 })
 
 test('a workload keeps the last week until the next is there, and reads again after a change', async () => {
-  const area = (weekStart: string | null) => <TaskWorkloadArea userId="ada" scope={SCOPE} weekStart={weekStart} />
+  const area = (weekStart: string | null) => <TaskWorkloadArea {...AREA} weekStart={weekStart} />
   const show = await open(area(null))
   await answer(200, WORKLOAD)
   screen.getByText('No Lists here yet')
@@ -72,15 +80,41 @@ test('a workload keeps the last week until the next is there, and reads again af
   ])
 })
 
+test.each([
+  {
+    page: 'Workload',
+    area: (hiddenIds: Set<string>) => <TaskWorkloadArea {...AREA} weekStart={null} hiddenIds={hiddenIds} />,
+    body: { ...WORKLOAD, workload: { tasks: DATED, undatedTasks: UNDATED, undatedCount: 1 } },
+  },
+  {
+    page: 'Table',
+    area: (hiddenIds: Set<string>) => <TaskTableArea {...AREA} {...NOTES} hiddenIds={hiddenIds} />,
+    body: { lists: [{ id: 'l', name: 'Hall', statuses: [] }], tasks: [...DATED, ...UNDATED], customFields: [] },
+  },
+])(
+  'the $page leaves a deleted task out, and stays on screen until an undo has brought it back',
+  async ({ area, body }) => {
+    const show = await open(area(new Set(['Tune', 'Paint'])))
+    await answer(200, body)
+    await screen.findAllByText('Measure')
+    expect(screen.queryByText(/Tune|Paint/)).toBeNull()
+    expect(screen.queryByRole('button', { name: 'No date, 1 task' })).toBeNull()
+    await show(area(new Set()))
+    screen.getAllByText('Measure')
+    await answer(200, body)
+    await screen.findAllByText('Tune')
+  },
+)
+
 test('who has no workspace chosen is asked for one', async () => {
-  await open(<TaskWorkloadArea userId="ada" scope={SCOPE} weekStart={null} />)
+  await open(<TaskWorkloadArea {...AREA} weekStart={null} />)
   await answer(422, { error: 'workspace_required' })
   screen.getByRole('region', { name: 'Choose a workspace to see this page' })
 })
 
 test('a page that stays open is read again on a new day', async () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 4, 23, 59) })
-  await open(<TaskWorkloadArea userId="ada" scope={SCOPE} weekStart={null} />)
+  await open(<TaskWorkloadArea {...AREA} weekStart={null} />)
   await answer(200, WORKLOAD)
   await act(() => vi.advanceTimersByTimeAsync(2 * 60_000))
   expect(requests()).toHaveLength(2)

@@ -20,18 +20,26 @@ const WORDS = {
 type TableAreaProps = Pick<StatusEditsOptions, 'say' | 'sayFailure' | 'offerChange'> & {
   readonly userId: string
   readonly scope: TaskScope
+  /** Tasks whose delete can still be undone. They are left out. */
+  readonly hiddenIds: ReadonlySet<string>
 }
 
 /** The Table of a place. Only saved views lead here: it has no tab of its own. */
-export function TaskTableArea({ userId, scope, ...notes }: TableAreaProps) {
+export function TaskTableArea({ userId, scope, hiddenIds, ...notes }: TableAreaProps) {
   const workspaceKey = useInboxScope(userId).key
   const { spaceId, folderId, listId } = scope
+  const place = ['table', spaceId, folderId, listId]
   const read = useTaskPageRead({
     userId,
-    parts: ['table', spaceId, folderId, listId],
+    parts: [...place, ...hiddenIds],
+    place,
     read: async () => {
       const answer = await askTaskPage('GET', `/api/views/table?${placeQueryOf(scope)}`)
-      return answerOf(answer, tableOf, 'The Table answer could not be read')
+      function shownTable(body: unknown) {
+        const table = tableOf(body)
+        return table && { ...table, tasks: table.tasks.filter(({ id }) => !hiddenIds.has(id)) }
+      }
+      return answerOf(answer, shownTable, 'The Table answer could not be read')
     },
   })
   useRefreshOnWebChange(read.refresh)

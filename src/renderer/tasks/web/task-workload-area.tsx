@@ -1,5 +1,6 @@
 import type { TaskScope } from '../../../bridge/tasks/task-view'
-import { readWorkload } from '../../../web_parts/tasks/workload/workload-read'
+import type { SentRecord } from '../../../web_parts/tasks/sent-records'
+import { readWorkload, type WorkloadRead } from '../../../web_parts/tasks/workload/workload-read'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { useRefreshOnWebChange } from '../../shared/web/web-signals'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
@@ -24,20 +25,26 @@ type WorkloadAreaProps = {
   readonly scope: TaskScope
   /** Null for the week that the server begins with. */
   readonly weekStart: string | null
+  /** Tasks whose delete can still be undone. They are left out. */
+  readonly hiddenIds: ReadonlySet<string>
 }
 
 /** The Workload tab. The page stays while its place is open, and takes new weeks and changes as they are read. */
-export function TaskWorkloadArea({ userId, scope, weekStart }: WorkloadAreaProps) {
+export function TaskWorkloadArea({ userId, scope, weekStart, hiddenIds }: WorkloadAreaProps) {
   const workspaceKey = useInboxScope(userId).key
   const { spaceId, folderId, listId } = scope
   const place = ['workload', spaceId, folderId, listId]
   const read = useTaskPageRead({
     userId,
-    parts: [...place, weekStart],
+    parts: [...place, weekStart, ...hiddenIds],
     place,
     read: async () => {
       const answer = await askTaskPage('GET', workloadPath(scope, weekStart))
-      return answerOf(answer, readWorkload, 'The Workload answer could not be read')
+      return answerOf(
+        answer,
+        (body) => withoutTasks(readWorkload(body), hiddenIds),
+        'The Workload answer could not be read',
+      )
     },
   })
   useRefreshOnWebChange(read.refresh)
@@ -59,6 +66,20 @@ export function TaskWorkloadArea({ userId, scope, weekStart }: WorkloadAreaProps
       }
     </TaskWebPageStates>
   )
+}
+
+function withoutTasks(read: WorkloadRead | null, hiddenIds: ReadonlySet<string>): WorkloadRead | null {
+  if (!read?.workload) return read
+  const { tasks, undatedTasks, undatedCount } = read.workload
+  const shown = (sent: readonly SentRecord[]) => sent.filter(({ id }) => !hiddenIds.has(String(id)))
+  const undated = undatedTasks ?? []
+  const workload = {
+    ...read.workload,
+    tasks: shown(tasks),
+    undatedTasks: shown(undated),
+    undatedCount: undatedCount && undatedCount - undated.length + shown(undated).length,
+  }
+  return { ...read, workload }
 }
 
 function workloadPath(scope: TaskScope, weekStart: string | null): string {

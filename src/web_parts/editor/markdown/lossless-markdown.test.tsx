@@ -229,6 +229,7 @@ test.each([
   ['blanks to fill in', 'Name: \\_\\_\\_\\_ Date: \\_\\_\\_\\_', 1],
   ['points that look like definitions', '- [4:05]: Budget\n- [Noor]: Drawings', 3],
   ['a point whose name is used elsewhere', '- Ask [Noor]\n- [Noor]: Drawings\n- [4:05]:\n  Budget\n- At [4:05]', 3],
+  ['footnotes that are just addresses', 'It holds 400[^1][^2].\n\n[^1]: https://a.test\n[^2]: https://b.test', 2],
   ['points that explain code', 'Read `m[i][j]`:\n\n- [i]: row\n- [j]: column', 19],
 ])('one letter typed into %s changes nothing else', (_name, markdown, position) => {
   const editor = testEditor()
@@ -330,6 +331,25 @@ test.each([
   editor.commands.focus('end')
   await pasteInto(editor, clipboard)
   expect(markdownOf(editor)).toBe(markdown)
+})
+
+test('pasted sources that no link uses can be read', async () => {
+  const editor = testEditor()
+  await pasteInto(editor, { plain: 'It holds 400.\n\n[1]: https://a.test' })
+  expect(markdownOf(editor)).toBe('It holds 400.\n\n\\[1\\]: <https://a.test>')
+})
+
+test.each([
+  ['', 'See [x](https://a.test).\n\n[1]: https://a.test', 'So'],
+  ['Done', 'See [x](https://a.test).\n\n[1]: https://a.test', 'SoDone'],
+  ['', AWKWARD.table, 'So'],
+  ['# Halls', AWKWARD.table, '# SoHalls'],
+])('what is typed behind a paste in front of "%s" has a line of its own: %j', async (text, pasted, line) => {
+  const editor = testEditor(text)
+  editor.commands.focus('start')
+  await pasteInto(editor, { plain: pasted.replace('(https://a.test)', '[1]') })
+  await typeInto(editor, 'So')
+  expect(markdownOf(editor)).toBe(`${pasted}\n\n${line}`)
 })
 
 test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {

@@ -63,7 +63,7 @@ export function createBlockReader(parser: MarkdownParser, schema: Schema) {
     return Boolean(lines)
   })
 
-  keepTextThatLooksLikeDefinitions(md)
+  keepTextThatLooksLikeDefinitions(md, () => collected !== null)
 
   md.inline.ruler.before('escape', 'pasted_literals', (state, silent) => {
     if (collected) return false
@@ -159,7 +159,7 @@ type Definitions = { references?: Record<string, { readonly href: string }> }
  * if a link uses it: they would show and be saved as nothing. Outside lists and quotes, such lines end where a
  * definition that is used begins.
  */
-function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
+function keepTextThatLooksLikeDefinitions(md: MarkdownIt, isStored: () => boolean) {
   // The parser names no way to wrap a rule of its own.
   const rules: readonly { readonly name: string; readonly fn: BlockRule }[] = Reflect.get(md.block.ruler, '__rules__')
   const readDefinition = rules.find(({ name }) => name === 'reference')?.fn
@@ -181,7 +181,9 @@ function keepTextThatLooksLikeDefinitions(md: MarkdownIt) {
     if (!definition) return false
 
     const [label, { href }] = definition
-    const isUsed = text.uses.used.has(label) || (!endsParagraph && state.level === 0 && isAddress(href))
+    // An edit writes links out, and may have left an address behind in a stored text.
+    const isLeftBehind = isStored() && !endsParagraph && state.level === 0 && isAddress(href)
+    const isUsed = text.uses.used.has(label) || isLeftBehind
     // A definition turns the list or quote around it into a source block, so there only an address makes one.
     const linked = state.level === 0 ? text.uses.linked : new Set<string>()
     const isDefinition = isUsed && definesLink(label, href, linked)

@@ -63,9 +63,21 @@ function withinTableRow(text: string, _isPlain: boolean, { state }: EditorView):
   return parent.type.name === 'sourceBlock' && line?.includes('|') ? text.replace(/(?:\r\n?|\n)$/, '') || ' ' : text
 }
 
-/** The first line of a table or front matter that is pasted behind text would otherwise become a part of that text. */
-function withWholeLines({ content, openStart, openEnd }: Slice): Slice {
-  return new Slice(content, hasLines(content.firstChild) ? 0 : openStart, hasLines(content.lastChild) ? 0 : openEnd)
+/**
+ * The first line of a table or front matter that is pasted behind text would otherwise become a part of that text, and
+ * what stands or is typed behind a pasted table or definition a part of its last line.
+ */
+function withWholeLines({ content, openStart, openEnd }: Slice, { state, dragging }: EditorView): Slice {
+  const { firstChild, lastChild, childCount } = content
+  const start = hasLines(firstChild) ? 0 : openStart
+  const endsInSource = lastChild?.type.name === 'sourceBlock'
+  if (!endsInSource || (childCount === 1 && !lastChild.textContent.includes('\n'))) {
+    return new Slice(content, start, openEnd)
+  }
+  // What is typed next gets a paragraph, but not with text behind it, which may be a heading. A drop may go anywhere.
+  const { $to } = state.selection
+  if (dragging || $to.parentOffset < $to.parent.content.size) return new Slice(content, start, 0)
+  return new Slice(content.addToEnd(state.schema.node('paragraph')), start, 1)
 }
 
 /** Lines such as "[1]: https://a.test" don't count: by themselves, no reader would see them. */

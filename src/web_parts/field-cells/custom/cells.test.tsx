@@ -171,6 +171,11 @@ test('an empty checkbox is neither, and Shift clears it', async () => {
   expect(onChange.mock.calls).toEqual([[true], [null], [true]])
 })
 
+test('a date that can be changed shows its year', () => {
+  showCell('date', '2028-03-07')
+  screen.getByText('2028-03-07')
+})
+
 test('an option that was deleted can be replaced', async () => {
   const { onChange } = showCell('dropdown', 'gone', {}, { options: [{ value: 'a', label: 'A' }] })
   const select = screen.getByRole('combobox')

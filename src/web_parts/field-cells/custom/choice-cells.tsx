@@ -28,12 +28,11 @@ export function DateCell({ field, value: raw, onChange, disabled = false, openPi
   if (error) return <CellError message={error} />
 
   const storedDay = toDateInputValue(value) || null
-  const day = <DateLabel iso={value} format="short" emptyFallback={NONE} />
   if (disabled) {
     return (
       <span className="px-1.5 text-secondary">
         <span className="sr-only">{field.name}: </span>
-        {day}
+        <DateLabel iso={value} format="short" emptyFallback={NONE} />
       </span>
     )
   }
@@ -59,7 +58,6 @@ export function DateCell({ field, value: raw, onChange, disabled = false, openPi
         clearLabel={`Clear ${field.name}`}
         triggerTestId={`date-picker-trigger-${field.id}`}
         triggerClassName="flex min-h-7 w-full min-w-0 items-center rounded-control px-1.5 text-left -outline-offset-2 hover:bg-hover any-pointer-coarse:min-h-11"
-        renderValue={() => day}
       />
       {value && !storedDay && <CellError message={UNREADABLE.error} />}
     </WithRefusal>

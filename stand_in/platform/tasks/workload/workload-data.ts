@@ -55,7 +55,7 @@ function assigneeJson({ company }: PlatformState, { assignee }: StoredTask) {
   if (!assignee) return { kind: 'unassigned', id: null, label: 'Unassigned', role: null }
   const { id } = assignee
   if (assignee.type === 'agent') {
-    const agent = company.agents.find((candidate) => candidate.id === id)
+    const agent = [company.manager, ...company.agents].find((candidate) => candidate.id === id)
     return { kind: 'agent', id, label: agent?.name ?? 'Agent', role: agent?.purpose ?? null }
   }
   const person = company.people.find((candidate) => candidate.id === id)

@@ -107,7 +107,8 @@ function keysOf(values: TaskValues) {
 
 /** Each value as text, by its field's name. */
 function describe({ company }: PlatformState, { list }: StoredTask, values: TaskValues) {
-  const nameOf = (id: unknown) => [...company.people, ...company.agents].find((one) => one.id === id)?.name
+  const assignees = [...company.people, company.manager, ...company.agents]
+  const nameOf = (id: unknown) => assignees.find((one) => one.id === id)?.name
   const texts = new Map<string, string | null>()
   for (const key of keysOf(values)) {
     if (key === 'fields') continue

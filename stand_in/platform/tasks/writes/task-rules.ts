@@ -63,7 +63,7 @@ export function refusalOf(
   if (assignee) {
     const isKnown =
       assignee.type === 'agent'
-        ? state.company.agents.some(({ id }) => id === assignee.id)
+        ? [state.company.manager, ...state.company.agents].some(({ id }) => id === assignee.id)
         : peopleOf(state, workspace, list).some(({ userId }) => userId === assignee.id)
     if (!isKnown) return refuse(400, 'invalid_assignee')
   }

@@ -63,9 +63,11 @@ test('a task is added, found, changed, moved and deleted, and every write moves 
   const found = await ok(tasks.searchTasks(hall.scope.spaceId, 'CANOPY tune'))
   expect(found.tasks).toMatchObject([{ id, listName: 'Main hall', parentId: null }])
 
-  const agent = platform.company.agents[0]
-  const toAgent = await write(tasks.update(id, { assigneeAgentId: agent?.id, status: 'done' }))
-  expect(toAgent.task.assignee).toMatchObject({ id: agent?.id, agent: {} })
+  const { agents, manager } = platform.company
+  for (const agent of [...agents.slice(0, 1), manager]) {
+    const toAgent = await write(tasks.update(id, { assigneeAgentId: agent.id, status: 'done' }))
+    expect(toAgent.task.assignee).toMatchObject({ id: agent.id, name: agent.name, agent: {} })
+  }
   const toPerson = await write(tasks.update(id, { assigneeId: tomasz.id }))
   expect(toPerson.task.assignee).toEqual({ id: tomasz.id, name: tomasz.name })
 
@@ -80,7 +82,14 @@ test('a task is added, found, changed, moved and deleted, and every write moves 
   expect(task('Tune the canopy').status).toBe('won')
   expect(task('Hang it').list.name).toBe('Tenders')
   const { entries } = await ok(tasks.history(id, null))
-  expect(entries.map(({ fieldName }) => fieldName)).toEqual(['List', 'Time', 'Assignee', 'Status, Assignee', 'Created'])
+  expect(entries.map(({ fieldName }) => fieldName)).toEqual([
+    'List',
+    'Time',
+    'Assignee',
+    'Assignee',
+    'Status, Assignee',
+    'Created',
+  ])
 
   await ok(tasks.deleteTask(id, null))
   await ok(tasks.deleteTask(id, null))

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { TaskPerson } from '../../../../bridge/tasks/task'
 import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
 import { RetryButton } from '../../../shared/controls/retry-button'
+import { CopyTextButton } from '../../../shared/kept-text/copy-text-button'
 import { withEntry } from '../../../shared/reads/create-snapshot'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { beginUndoableChange } from '../../../shared/undo-offers'
@@ -62,7 +63,7 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
       <Row key={field.id} icon={FIELD_ICONS[field.type]} label={field.name}>
         <FieldEditor {...editor} field={shown} onSave={(value) => void save(shown, value)} />
         {error && <FieldError>{error.message}</FieldError>}
-        {/* The field has fallen back, so without this a long text would have to be typed again. */}
+        {/* The field has fallen back, so without these a long text would have to be typed again. */}
         {error && [TASKS_COPY.saveFailed, NOT_KNOWN].includes(error.message) && (
           <RetryButton
             size="small"
@@ -72,6 +73,7 @@ export function CustomFields({ fields, onSave, ...editor }: CustomFieldsProps) {
             }}
           />
         )}
+        {error?.field.type === 'long_text' && typeof error.value === 'string' && <CopyTextButton text={error.value} />}
       </Row>
     )
   })

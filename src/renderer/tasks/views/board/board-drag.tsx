@@ -133,8 +133,10 @@ export function useBoardColumnDrop(columnKey: string, lists: readonly TaskList[]
   return { setNodeRef, refuses, isTarget: isForeign && isOver }
 }
 
+/** For a task of a list that the board doesn't have, the platform decides. */
 function canLand({ listId }: Task, statusKey: string, lists: readonly TaskList[]): boolean {
-  return lists.some(({ id, statuses }) => id === listId && statuses.some(({ key }) => key === statusKey))
+  const list = lists.find(({ id }) => id === listId)
+  return !list || list.statuses.some(({ key }) => key === statusKey)
 }
 
 const idsOf = ({ tasks }: BoardColumn) => tasks.map(({ id }) => id)

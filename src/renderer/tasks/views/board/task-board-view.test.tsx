@@ -63,6 +63,16 @@ test('ticked cards travel together, and the totals follow them', async () => {
   screen.getByText('You can’t move these tasks.')
 })
 
+test('a card can go to any column, unless its own list is on the board and lacks the status', async () => {
+  const { data } = board('a', [OPEN, { ...DONE, key: 'new' }])
+  const guest = taskFixture('b', { listId: 'elsewhere' })
+  const columns = data.columns.map((column) => ({ ...column, tasks: column.tasks.flatMap((task) => [task, guest]) }))
+  const bridge = await openTasksPage({ ...data, columns })
+  await press('Move a', 'Space', 'ArrowRight', 'Enter')
+  await press('Move b', 'Space', 'ArrowRight', 'Enter')
+  expect(bridge.requests('tasks.update')).toEqual([['b', { status: 'new' }, '']])
+})
+
 test('a row that is moved to the second page stays there until that page has been read again', async () => {
   const firstPage = (ids: string) => listDataFixture({ tasks: tasksOf(ids), nextCursor: 'more' })
   const bridge = await openTasksPage(firstPage('ab'))

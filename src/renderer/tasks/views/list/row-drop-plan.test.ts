@@ -18,7 +18,7 @@ test.each([
   ['while sorted', 'a', { over: below('c') }, { sort: SORT }, { kind: 'refused' }],
   ['between two rows', 'a', { over: below('b') }, {}, { request: { ...flat, aboveId: 'b', belowId: 'c' } }],
   ['above the first', 'c', { over: above('a') }, {}, { request: { ...flat, belowId: 'a' } }],
-  ['in a further list of the task, where it was picked up', 'a', { over: below('b'), list: SEATS, standing: ORDER }, {}, { kind: 'reorder' }],
+  ['in a further list of the task, where it was picked up', 'a', { over: below('b'), list: SEATS, standing: ORDER }, {}, { request: { ...flat, aboveId: 'b', belowId: 'c' } }],
   ['in another status', 'a', { over: below('d'), groupStatus: DONE }, { group: 'status' }, { request: { listId: 'Hall', status: 'done', afterId: 'd' } }],
   ['in another status while sorted', 'a', { over: below('d'), groupStatus: DONE }, { group: 'status', sort: SORT }, { request: { listId: 'Hall', status: 'done' } }],
   ['several in another status', 'ab', { over: below('d'), groupStatus: DONE }, { group: 'status' }, { target: { status: 'done' }, destination: 'Done' }],

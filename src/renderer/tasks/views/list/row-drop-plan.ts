@@ -51,9 +51,8 @@ export function rowDropPlan(
 
   const show: TaskPlacement = { ids, listId: isSameList ? null : list.id, status: groupStatus, at }
   if (dragged.length === 1 && isSameList) {
-    const request = groupStatus
-      ? { listId: list.id, status: groupStatus.key, ...at }
-      : flatRequest(list, newOrder, task)
+    const listId = task.listId ?? list.id
+    const request = groupStatus ? { listId, status: groupStatus.key, ...at } : flatRequest(listId, newOrder, task)
     return { kind: 'reorder', task, request, show }
   }
 
@@ -77,11 +76,11 @@ function afterDrop(order: readonly Task[], dragged: readonly Task[], at: Neighbo
   return at && staying.some(({ id }) => id === anchorOf(at)) ? inserted(staying, dragged, at) : order
 }
 
-function flatRequest(list: TaskList, newOrder: readonly Task[], task: Task): ReorderRequest {
+function flatRequest(listId: string, newOrder: readonly Task[], task: Task): ReorderRequest {
   const index = newOrder.indexOf(task)
   const [above, below] = [newOrder[index - 1], newOrder[index + 1]]
   return {
-    listId: list.id,
+    listId,
     placement: 'flat',
     ...(above && { aboveId: above.id }),
     ...(below && { belowId: below.id }),

@@ -33,6 +33,15 @@ test('the cells of a row are heard with its task', async () => {
   within(screen.getByRole('group', { name: 'Parent' })).getByRole('button', { name: 'Status: To do' })
 })
 
+test.each([
+  ['Week', 'Handbook'],
+  ['in no space of the tree', 'Projects'],
+])('the link of a task that is at home in the list %s names the space %s', async (listId, spaceId) => {
+  const bridge = await openList(listDataFixture({ tasks: [taskFixture('Guest', { listId })] }))
+  fireEvent.click(screen.getByText('Guest'), { ctrlKey: true })
+  expect(bridge.requests('tasks.openOnWeb')).toEqual([[{ kind: 'task', spaceId, listId, taskId: 'Guest' }]])
+})
+
 test('a subtask shows its edit, keeps it over the next read, and goes when it is deleted', async () => {
   const bridge = await openList()
   await click('Show subtasks of Parent')
