@@ -120,33 +120,39 @@ test('a cell takes every key, whenever its caller answers, and the totals name t
   expect(totals && within(totals).queryByText('never shown')).toBeNull()
 })
 
-test('selected rows stay while the table scrolls, and go when nothing is selected any more', () => {
+test('a selection stays while the table scrolls, and is copied with the rows between its ends', () => {
   const data = Array.from({ length: 2000 }, (_, place) => ({ id: `row-${place}` }))
   const columns: TableColumn<Row>[] = [{ key: 'id', header: 'Name' }]
+  const copies: TableColumn<Row>[] = [{ key: 'id', header: 'Name', cell: ({ id }) => `copy of ${id}` }]
   const summaryRow = { label: 'All rows', cells: {} }
   render(
     <div data-testid="box" style={{ overflowY: 'auto' }}>
       <Table ariaLabel="Rows" getRowId={({ id }) => id} {...{ data, columns, summaryRow }} />
+      <Table ariaLabel="Copies" getRowId={({ id }) => id} data={data} columns={copies} />
     </div>,
   )
-  const select = (from: string, to: string) => {
+  const select = (from: string, to: string) =>
     getSelection()?.setBaseAndExtent(screen.getByText(from), 0, screen.getByText(to), 0)
-    act(() => void document.dispatchEvent(new Event('selectionchange')))
+  const box = screen.getByTestId('box')
+  function scrollTo(row: number) {
+    box.scrollTop = row * 40
+    fireEvent.scroll(box)
   }
   const isRendered = (...rows: number[]) => rows.map((row) => screen.queryByText(`row-${row}`) !== null)
 
-  select('row-3', 'row-4')
-  const box = screen.getByTestId('box')
-  box.scrollTop = 300 * 40
-  fireEvent.scroll(box)
-  expect(isRendered(2, 3, 4, 5, 300)).toEqual([false, true, true, false, true])
   select('row-4', 'row-4') // A click. Shift+click selects from there.
-  expect(isRendered(3, 4)).toEqual([false, true])
+  scrollTo(300)
+  expect(isRendered(3, 4, 5, 300)).toEqual([false, true, false, true])
   select('row-4', 'row-300')
-  expect(isRendered(3, 4, 150, 300)).toEqual([false, true, true, true])
-  select('row-300', 'All rows')
-  expect(isRendered(4, 300, 1000, 1999)).toEqual([false, true, false, true])
-  act(() => getSelection()?.removeAllRanges())
-  act(() => void document.dispatchEvent(new Event('selectionchange')))
-  expect(isRendered(300, 1999)).toEqual([true, false])
+  scrollTo(600)
+  expect(isRendered(3, 4, 150, 300, 600)).toEqual([false, true, false, true, true])
+  fireEvent.copy(box)
+  expect(isRendered(3, 4, 150, 300, 301)).toEqual([false, true, true, true, false])
+  expect(screen.queryByText('copy of row-300')).toBeNull()
+  select('row-600', 'All rows')
+  fireEvent.copy(box)
+  expect(isRendered(300, 600, 1000, 1999)).toEqual([false, true, false, true])
+  getSelection()?.removeAllRanges()
+  scrollTo(610)
+  expect(isRendered(600, 1999)).toEqual([true, false])
 })

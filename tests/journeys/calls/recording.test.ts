@@ -38,10 +38,15 @@ test('a recording plays from the line whose time is clicked, and the transcript 
 
   const transcript = page.getByRole('region', { name: 'Transcript' })
   const count = await later.getAttribute('aria-setsize')
-  for (const [key, number] of Object.entries({ End: count, Home: 1 })) {
+  async function goTo(key: 'Home' | 'End', number: string | null) {
     await transcript.press(key)
     await transcript.locator(`[aria-posinset="${number}"]`).waitFor()
   }
+  await goTo('End', count)
+  await goTo('Home', '1')
+  await transcriptLine('I have put the curves').getByRole('paragraph').last().click({ clickCount: 3 })
+  await goTo('End', count)
+  expect(await page.evaluate(() => String(getSelection()))).toMatch(/^I have put the curves/)
 })
 
 test('a search shows the lines that match, and a click on the time of one plays it in its place', async () => {

@@ -31,7 +31,7 @@ export function TranscriptList(props: Props) {
   const { labelledBy, lines, needle, current, marked, following, playbackMs, followResumeKey } = props
   const { highlight, playedFrom, jumpSeeks, seekable, pending, onJumpToLine } = props
   const region = useRef<HTMLDivElement>(null)
-  const list = useVirtualItems({ items: lines, sizeOf: guessedHeight })
+  const list = useVirtualItems({ items: lines, sizeOf: guessedHeight, keepsSelection: true })
   const copying = useCopyLines(lines)
 
   const isWhole = needle === '' // Search results stay where they are: only the full transcript scrolls automatically.

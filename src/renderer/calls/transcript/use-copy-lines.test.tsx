@@ -10,59 +10,47 @@ const LINES = TEXTS.map((text) => {
   return { row, startsTurn: text === 'Three' || text === 'Four' } as ShownLine
 })
 
-/** The first and the last line have been scrolled out of the rendered part. */
+/** "Three" has been scrolled out of the rendered part. */
 function Transcript() {
   return (
     <>
       <p>Title</p>
       <ol {...useCopyLines(LINES)}>
-        {TEXTS.slice(0, 4).map((text, index) => (
-          <li key={text} data-item-key={text} data-index={index}>
-            {text}
-            <button type="button" aria-label={`Play ${text}`} />
-          </li>
-        ))}
+        {TEXTS.map((text, index) => {
+          if (text === 'Three') return null
+          return (
+            <li key={text} data-item-key={text} data-index={index}>
+              {text}
+            </li>
+          )
+        })}
       </ol>
     </>
   )
 }
 
-function copied(from: Node, to: Node): string {
-  getSelection()?.setBaseAndExtent(from, 0, to.firstChild ?? to, 1)
-  return copiedSelection()
-}
-
+/** Empty if the browser copies what is selected. */
 function copiedSelection(): string {
   const setData = vi.fn()
   fireEvent.copy(screen.getByText('Two'), { clipboardData: { setData } })
   return setData.mock.lastCall?.[1] ?? ''
 }
 
-test('a Shift+click extends the selection that a click began, in either direction', () => {
+test.each([
+  { from: 'Two', to: 'Four', copied: 'Mara\nTwo\nUnknown speaker\nThree\nMara\nFour' },
+  { from: 'Four', to: 'Two', copied: 'Mara\nTwo\nUnknown speaker\nThree\nMara\nFour' },
+  { from: 'One', to: 'Two', copied: '' },
+  { from: 'Title', to: 'Four', copied: '' },
+])('a selection from $from to $to is copied with the lines that are not rendered', ({ from, to, copied }) => {
   render(<Transcript />)
-  const line = (text: string) => screen.getByText(text)
-  const list = screen.getByRole('list') // Where the browser moves the start of a selection whose line has gone.
-  fireEvent.pointerDown(line('Four'))
-  fireEvent.pointerDown(line('Two'), { shiftKey: true })
-  expect(copied(list, line('Two'))).toBe('Mara\nTwo\nUnknown speaker\nThree\nMara\nFour')
-  fireEvent.pointerDown(line('One'), { shiftKey: true })
-  expect(copied(list, line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
-  fireEvent.pointerDown(line('Two'), { button: 2 }) // What is selected stays so.
-  expect(copied(list, line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
-  fireEvent.pointerDown(screen.getByRole('button', { name: 'Play Two' }))
-  expect(copied(list, line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
-  // The browser can also move the start into the line that was clicked last.
-  expect(copied(line('One'), line('One'))).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour')
-
-  const title = screen.getByText('Title')
-  getSelection()?.collapse(title)
-  fireEvent.pointerDown(line('Three'), { shiftKey: true })
-  expect(copied(title, line('Three'))).toBe('') // The browser copies it, with the title.
+  getSelection()?.setBaseAndExtent(screen.getByText(from), 0, screen.getByText(to), 1)
+  expect(copiedSelection()).toBe(copied)
 })
 
-test('Control+A selects every line, also those that are not rendered', () => {
+test('Control+A selects every line, and a cursor between the lines none', () => {
   render(<Transcript />)
   fireEvent.keyDown(screen.getByText('Two'), { key: 'a', code: 'KeyA', ctrlKey: true })
-  fireEvent.pointerDown(screen.getByRole('list')) // The scroll bar.
   expect(copiedSelection()).toBe('Mara\nOne\nTwo\nUnknown speaker\nThree\nMara\nFour\nFive')
+  getSelection()?.collapse(screen.getByRole('list'), 1)
+  expect(copiedSelection()).toBe('')
 })

@@ -8,11 +8,12 @@ import {
   type VirtualizerOptions,
 } from '@tanstack/react-virtual'
 import { type FocusEvent, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 
 /** Items rendered beyond each edge of the viewport, so that fast scrolling shows no gaps. */
 const OVERSCAN = 12
-/** More selected items than this aren't kept rendered. They would take seconds. */
-const MAX_SELECTED = 500
+/** More selected items than this aren't rendered for a copy. They would take seconds. */
+const MAX_COPIED = 500
 
 type Options = Required<VirtualizerOptions<HTMLElement, HTMLElement>>
 
@@ -34,7 +35,10 @@ type VirtualItemsOptions<Item> = {
   sizeOf: (item: Item) => number
   /** An item that stays rendered at any scroll position: its menu is open, or it is being dragged. */
   heldKey?: string | null
-  /** What is selected stays rendered at any scroll position, so that a copy has all of it. */
+  /**
+   * The items in which a selection begins and ends stay rendered, or the browser would forget them. Those between are
+   * rendered for a copy. Not for a list that loads more as soon as its last item is rendered.
+   */
   keepsSelection?: boolean
   /** Indexes of items that must be rendered with this one, such as its group's heading. */
   renderWith?: (item: Item) => readonly number[]
@@ -58,7 +62,7 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   const [focusedKey, setFocusedKey] = useState<string | null>(null)
   const box = list && scrollBoxOf(list)
   const ownScroll = useRef<ScrollPlace | null>(null)
-  const selection = useSelectedKeys(options.keepsSelection ? list : null)
+  const isCopying = useIsCopying(options.keepsSelection)
 
   function indexesToRender(visibleRange: Range): number[] {
     const indexes = defaultRangeExtractor(inBatches(visibleRange, batch))
@@ -66,7 +70,7 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       const position = key ? items.findIndex((item) => item.key === key) : -1
       if (position >= 0) indexes.push(position)
     }
-    indexes.push(...selectedIndexes(items, selection))
+    if (list && options.keepsSelection) indexes.push(...selectedIndexes(items, list, isCopying))
     const companions = renderWith
       ? indexes.flatMap((position) => (items[position] ? renderWith(items[position]) : []))
       : []
@@ -134,40 +138,36 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
   }
 }
 
-type SelectedKeys = { readonly first: string | null; readonly last: string | null }
-
-/**
- * The items in which the window's selection begins and ends. Null for an end that is outside the list's items. A click
- * counts, too: Shift+click selects from there.
- */
-function useSelectedKeys(list: HTMLElement | null): SelectedKeys {
-  const [first, setFirst] = useState<string | null>(null)
-  const [last, setLast] = useState<string | null>(null)
+/** True from the copy of a selection until the next frame. */
+function useIsCopying(isOn = false): boolean {
+  const [copy, setCopy] = useState<ClipboardEvent | null>(null)
   useEffect(() => {
-    if (!list) return
-    const keyAt = (node: Node | undefined) => {
-      const item = (node instanceof Element ? node : node?.parentElement)?.closest('[data-item-key]')
-      return item && list.contains(item) ? item.getAttribute('data-item-key') : null
+    if (!isOn) return
+    const onCopy = (event: ClipboardEvent) => {
+      if (event.defaultPrevented) return
+      flushSync(() => setCopy(event)) // The browser copies as soon as the event is over.
+      requestAnimationFrame(() => setCopy(null))
     }
-    const onChange = () => {
-      const selection = document.getSelection()
-      const range = selection?.rangeCount ? selection.getRangeAt(0) : undefined
-      setFirst(keyAt(range?.startContainer))
-      setLast(keyAt(range?.endContainer))
-    }
-    document.addEventListener('selectionchange', onChange)
-    return () => document.removeEventListener('selectionchange', onChange)
-  }, [list])
-  return { first, last }
+    document.addEventListener('copy', onCopy)
+    return () => document.removeEventListener('copy', onCopy)
+  }, [isOn])
+  return copy !== null
 }
 
-/** An end that is outside counts as the first or the last item. */
-function selectedIndexes(items: readonly { readonly key: string }[], { first, last }: SelectedKeys): number[] {
-  if (first === null && last === null) return []
-  const start = first === null ? 0 : items.findIndex(({ key }) => key === first)
-  const end = last === null ? items.length - 1 : items.findIndex(({ key }) => key === last)
-  if (start < 0 || end < 0) return []
-  return end - start < MAX_SELECTED
+/** The items in which the selection begins and ends. An end outside the list counts as its first or last item. */
+function selectedIndexes(items: readonly { readonly key: string }[], list: HTMLElement, isCopying: boolean): number[] {
+  const selection = getSelection()
+  const range = selection?.rangeCount ? selection.getRangeAt(0) : null
+  const selected = [...list.querySelectorAll('[data-item-key]')].filter((item) => range?.intersectsNode(item))
+  if (!range || selected.length === 0) return []
+  const indexOf = (node: Node) => {
+    const key = selected.find((item) => item.contains(node))?.getAttribute('data-item-key')
+    return items.findIndex((item) => item.key === key)
+  }
+  const start = Math.max(indexOf(range.startContainer), 0)
+  const last = indexOf(range.endContainer)
+  const end = last < 0 ? items.length - 1 : last
+  return isCopying && end - start < MAX_COPIED
     ? Array.from({ length: end - start + 1 }, (_, place) => start + place)
     : [start, end]
 }
