@@ -96,7 +96,9 @@ test('people are found by any part of their name, and a picked one is taken back
       testIdPrefix="people"
     />,
   )
-  await userEvent.type(screen.getByRole('textbox'), ' AN ')
+  const magnifier = screen.getByRole('textbox').previousElementSibling
+  await userEvent.click(magnifier ?? anchor)
+  await userEvent.keyboard(' AN ')
   expect(screen.getAllByRole('button', { pressed: false })).toHaveLength(1)
   await userEvent.click(screen.getByRole('button', { name: /Dana/ }))
   expect(onToggleUser).toHaveBeenCalledWith('Dana', false)

@@ -77,7 +77,7 @@ export function PersonPicker(props: PersonPickerProps) {
       testId={`${testIdPrefix}-picker`}
       className="w-72 p-0!"
     >
-      <div className="flex items-center gap-2 border-border border-b px-3 text-muted">
+      <label className="flex items-center gap-2 border-border border-b px-3 text-muted">
         <StripIcon icon={Search} size={16} className="shrink-0" />
         <input
           ref={searchRef}
@@ -91,7 +91,7 @@ export function PersonPicker(props: PersonPickerProps) {
           data-testid={`${testIdPrefix}-search`}
           className="min-h-10 w-0 grow bg-transparent text-primary outline-hidden placeholder:text-muted any-pointer-coarse:min-h-11"
         />
-      </div>
+      </label>
       <div data-testid={`${testIdPrefix}-list`} className="max-h-70 overflow-y-auto overscroll-contain p-1">
         {people.length + agents.length === 0 && (
           <p className="py-4 text-center text-muted type-caption">{PERSON_COPY.noMatches}</p>

@@ -95,7 +95,9 @@ test('the palette finds a chat, which is then read, and goes on working in anoth
   const chat = conversation(page)
   await chatBar(page).waitFor()
   await page.keyboard.press('Control+k')
-  await page.keyboard.type('balcony')
+  await page.keyboard.type('balc')
+  await page.getByRole('dialog').locator('svg').first().click() // The magnifier belongs to the field.
+  await page.keyboard.type('ony')
   await page.getByRole('option', { name: /Balcony echo/ }).waitFor()
   await expectAccessible(page)
   await page.keyboard.press('Enter')

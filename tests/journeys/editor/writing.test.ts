@@ -14,6 +14,10 @@ test('blocks, an emoji and pictures are written, and are there after leaving at 
   const before = stored.markdown
   await editDocument(page)
 
+  // A press on the blank page under the last line writes on.
+  await editorOf(page).press('Control+Home')
+  const { x = 0, y = 0, height = 0 } = (await editorOf(page).locator(':scope > :last-child').boundingBox()) ?? {}
+  await page.mouse.click(x + 100, y + height + 40)
   await page.keyboard.type('\n/head')
   await page.getByRole('option', { name: 'Heading 1' }).waitFor()
   await expectAccessible(page)

@@ -74,6 +74,8 @@ test('a list’s statuses are renamed, coloured, moved, deleted and added where 
 
   await trigger.press('Enter')
   await expectFocusOn(search)
+  await search.locator('..').click({ position: { x: 20, y: 20 } }) // On the status beside the text.
+  await expectFocusOn(search)
   await press(page, 'Alt+ArrowDown')
   await expect.poll(async () => (await labels()).slice(0, 3)).toEqual(['To do', 'With the client', 'In progress'])
 

@@ -61,29 +61,31 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
       <h2 id={titleId} className="sr-only">
         {SEARCH_COPY.title}
       </h2>
-      <div className="flex h-12 items-center gap-3 border-border border-b pr-2 pl-4">
-        <CallIcon name="search" className="size-4.5 shrink-0 text-secondary" />
-        <input
-          ref={fieldRef}
-          data-autofocus
-          type="text"
-          role="combobox"
-          aria-label={SEARCH_COPY.title}
-          aria-expanded={rows.length > 0}
-          aria-controls={`${baseId}-results`}
-          aria-autocomplete="list"
-          aria-activedescendant={active && rowId(active.id)}
-          autoComplete="off"
-          spellCheck={false}
-          placeholder={SEARCH_COPY.title}
-          className="min-w-0 flex-1 self-stretch bg-transparent outline-hidden placeholder:text-muted"
-          value={query}
-          onChange={(event) => {
-            setQuery(event.target.value)
-            setActiveId(null)
-          }}
-          onKeyDown={onKeyDown}
-        />
+      <div className="flex h-12 items-center gap-3 border-border border-b pr-2">
+        <label className="flex min-w-0 flex-1 items-center gap-3 self-stretch pl-4">
+          <CallIcon name="search" className="size-4.5 shrink-0 text-secondary" />
+          <input
+            ref={fieldRef}
+            data-autofocus
+            type="text"
+            role="combobox"
+            aria-label={SEARCH_COPY.title}
+            aria-expanded={rows.length > 0}
+            aria-controls={`${baseId}-results`}
+            aria-autocomplete="list"
+            aria-activedescendant={active && rowId(active.id)}
+            autoComplete="off"
+            spellCheck={false}
+            placeholder={SEARCH_COPY.title}
+            className="min-w-0 flex-1 self-stretch bg-transparent outline-hidden placeholder:text-muted"
+            value={query}
+            onChange={(event) => {
+              setQuery(event.target.value)
+              setActiveId(null)
+            }}
+            onKeyDown={onKeyDown}
+          />
+        </label>
         <IconButton label={SEARCH_COPY.close} onClick={onClose}>
           <CallIcon name="x" className="size-4" />
         </IconButton>

@@ -95,7 +95,7 @@ export function PickerList({ label, groups, onPick, searchLabel, noMatch, multip
   return (
     <>
       {searchLabel && (
-        <div className={SEARCH_ROW_CLASS}>
+        <label className={SEARCH_ROW_CLASS}>
           <TaskIcon name="search" className="size-4 text-secondary" />
           <input
             ref={searchRef}
@@ -114,7 +114,7 @@ export function PickerList({ label, groups, onPick, searchLabel, noMatch, multip
             {...keyboard}
             className={SEARCH_INPUT_CLASS}
           />
-        </div>
+        </label>
       )}
       <div
         ref={listRef}

@@ -3,6 +3,8 @@ import userEvent from '@testing-library/user-event'
 import { type ReactNode, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { TaskLinkPicker } from '../panel/connections/connection-pickers'
+import { SearchPanel } from '../search/task-search'
 import { TaskAssigneeMenu, TaskPersonMenu } from './attribute-menus'
 import { rangePick, TaskDatesMenu } from './date-menus'
 import type { Anchored } from './picker-card'
@@ -49,6 +51,20 @@ test('the assignee menu starts at the current person, searches by group, and han
   await userEvent.keyboard('{Escape}')
   expect(screen.queryByRole('dialog')).toBeNull()
   expect(document.activeElement).toBe(button('Open'))
+})
+
+const CARD = { anchor: document.body, onPick() {}, onClose() {} }
+
+test.each([
+  ['people', <TaskAssigneeMenu key="people" {...CARD} people={PEOPLE} agents={{ status: 'loading' }} current={null} />],
+  ['tasks', <SearchPanel key="tasks" spaceId="space" onOpen={() => {}} />],
+  ['tasks to link', <TaskLinkPicker key="links" {...CARD} taskId="task" spaceId="space" linked={[]} />],
+])('in a search for %s, a press on the magnifier leaves the cursor in the text', async (_, search) => {
+  fakeBridge()
+  render(search)
+  const field = document.activeElement
+  await userEvent.click(field?.previousElementSibling ?? document.body)
+  expect(document.activeElement).toBe(field)
 })
 
 function DatesMenu(card: Anchored) {

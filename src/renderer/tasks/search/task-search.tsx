@@ -80,7 +80,7 @@ export function SearchPanel({ spaceId, nameOfList, onOpen }: SearchProps) {
 
   return (
     <>
-      <div className={`${SEARCH_ROW_CLASS} last:border-b-0`}>
+      <label className={`${SEARCH_ROW_CLASS} last:border-b-0`}>
         <TaskIcon name="search" className="size-4 text-secondary" />
         <input
           ref={inputRef}
@@ -98,7 +98,7 @@ export function SearchPanel({ spaceId, nameOfList, onOpen }: SearchProps) {
           onKeyDown={onKeyDown}
           className={SEARCH_INPUT_CLASS}
         />
-      </div>
+      </label>
       {tasks.length > 0 && (
         <div id={listId} role="listbox" aria-label={SEARCH_COPY.results} className="py-1">
           {tasks.map((task, index) => (

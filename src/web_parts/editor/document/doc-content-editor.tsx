@@ -87,7 +87,7 @@ export function DocContentEditor(props: Props) {
       immediatelyRender: false,
       editorProps: {
         attributes: {
-          class: `${DOCUMENT_BODY_CLASS} min-h-64`,
+          class: `${DOCUMENT_BODY_CLASS} min-h-64 pb-16`,
           'aria-label': EDITOR_COPY.label,
           'aria-multiline': 'true',
         },

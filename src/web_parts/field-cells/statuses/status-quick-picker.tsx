@@ -161,7 +161,7 @@ function StatusQuickPickerPanel({ value, options, onCreate, edit, ids, panelRef,
   return (
     <div ref={panelRef} className="flex flex-col sm:flex-row">
       <div className="flex w-64 flex-col">
-        <div className="flex min-h-10 items-center gap-2 border-border border-b px-3 text-muted">
+        <label className="flex min-h-10 items-center gap-2 border-border border-b px-3 text-muted">
           {hasChip && current ? <OptionPill option={current} /> : <StripIcon icon={Search} size={16} />}
           <input
             ref={searchRef}
@@ -180,7 +180,7 @@ function StatusQuickPickerPanel({ value, options, onCreate, edit, ids, panelRef,
             onKeyDown={onKeyDown}
             className="w-0 grow bg-transparent text-primary outline-hidden placeholder:text-muted"
           />
-        </div>
+        </label>
         <div
           role="listbox"
           id={id}

@@ -104,7 +104,7 @@ export function TaskLinkPicker({ taskId, spaceId, linked, onPick, ...card }: Tas
           onChoose={setKind}
         />
       </div>
-      <div className={SEARCH_ROW_CLASS}>
+      <label className={SEARCH_ROW_CLASS}>
         <TaskIcon name="search" className="size-4 text-secondary" />
         <input
           ref={inputRef}
@@ -118,7 +118,7 @@ export function TaskLinkPicker({ taskId, spaceId, linked, onPick, ...card }: Tas
           onChange={({ target }) => setText(target.value)}
           className={SEARCH_INPUT_CLASS}
         />
-      </div>
+      </label>
       <ul id={listId} aria-label={CONNECTIONS_COPY.searchTasks} className="py-1 empty:hidden">
         {results.map(({ id, key, title }) => (
           <li key={id} className="grid grid-cols-1">
