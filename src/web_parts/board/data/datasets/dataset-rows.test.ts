@@ -345,6 +345,15 @@ test.each<[string, readonly (readonly [string | null, string | null, number, num
     [0, 1, 3],
   ],
   [
+    'a total that is lower than one of its parts',
+    [
+      ['Work', null, 100],
+      ['Discount', null, -10],
+      ['Total', null, 90],
+    ],
+    [0, 1],
+  ],
+  [
     'a row below the last total',
     [
       ['Ann', null, 10],

@@ -77,7 +77,6 @@ function areSums(
   const lastTotal = rows.findLastIndex((row) => totals.has(row))
   return [rows, rows.slice(0, lastTotal)].some((some) => {
     const parts = figuresOf(some.filter((row) => !totals.has(row)))
-    const isHigher = parts.every((part) => Math.abs(part) < Math.abs(highest))
-    return parts.length > 0 && (isHigher || canBeEqual) && sums.some((each) => isSumOf(each, parts))
+    return parts.length > 0 && (canBeEqual || !parts.includes(highest)) && sums.some((each) => isSumOf(each, parts))
   })
 }
