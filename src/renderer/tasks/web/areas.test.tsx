@@ -100,7 +100,9 @@ test.each([
     expect(screen.queryByText(/Tune|Paint/)).toBeNull()
     expect(screen.queryByRole('button', { name: 'No date, 1 task' })).toBeNull()
     await show(area(new Set()))
+    await answer(503, {})
     screen.getAllByText('Measure')
+    act(webRefresh)
     await answer(200, body)
     await screen.findAllByText('Tune')
   },

@@ -28,11 +28,10 @@ type TableAreaProps = Pick<StatusEditsOptions, 'say' | 'sayFailure' | 'offerChan
 export function TaskTableArea({ userId, scope, hiddenIds, ...notes }: TableAreaProps) {
   const workspaceKey = useInboxScope(userId).key
   const { spaceId, folderId, listId } = scope
-  const place = ['table', spaceId, folderId, listId]
   const read = useTaskPageRead({
     userId,
-    parts: [...place, ...hiddenIds],
-    place,
+    parts: ['table', spaceId, folderId, listId],
+    hiddenIds,
     read: async () => {
       const answer = await askTaskPage('GET', `/api/views/table?${placeQueryOf(scope)}`)
       function shownTable(body: unknown) {

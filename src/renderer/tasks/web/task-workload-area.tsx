@@ -36,8 +36,9 @@ export function TaskWorkloadArea({ userId, scope, weekStart, hiddenIds }: Worklo
   const place = ['workload', spaceId, folderId, listId]
   const read = useTaskPageRead({
     userId,
-    parts: [...place, weekStart, ...hiddenIds],
+    parts: [...place, weekStart],
     place,
+    hiddenIds,
     read: async () => {
       const answer = await askTaskPage('GET', workloadPath(scope, weekStart))
       return answerOf(

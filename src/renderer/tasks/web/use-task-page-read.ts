@@ -15,23 +15,26 @@ type PageReadOptions<Data> = {
   readonly parts: readonly (string | null)[]
   /** The parts whose change lets the last data stand until the new is there. By default none may change. */
   readonly place?: readonly (string | null)[]
+  /** Tasks that `read` leaves out. */
+  readonly hiddenIds?: Iterable<string>
   readonly read: () => Promise<TasksAnswer<Data>>
 }
 
 /**
- * Reads what a task page starts with, and again on a new day, which the server's figures depend on, and when the person
- * returns to the window after a while.
+ * Reads what a task page starts with, and again on a new day, which the server's figures depend on, when a hidden task
+ * is back, and when the person returns to the window after a while.
  */
-export function useTaskPageRead<Data>({ userId, parts, place = parts, read }: PageReadOptions<Data>): TasksRead<Data> {
+export function useTaskPageRead<Data>(options: PageReadOptions<Data>): TasksRead<Data> {
+  const { userId, parts, place = parts, hiddenIds = [], read } = options
   const scopeKey = useInboxScope(userId).key
   const keyOf = (names: readonly (string | null)[]) => scopeKey && JSON.stringify([scopeKey, ...names])
   const result = useTasksRead(keyOf(parts), keyOf(place), read)
 
   useReadOnReturn(result.state.status === 'ready' && result.shownRead, result.refresh)
-  const today = useToday()
-  const [readOn, setReadOn] = useState(today)
-  if (today !== readOn) {
-    setReadOn(today)
+  const basis = [useToday(), ...hiddenIds].join()
+  const [readFor, setReadFor] = useState(basis)
+  if (basis !== readFor) {
+    setReadFor(basis)
     result.refresh()
   }
   return result
