@@ -345,13 +345,14 @@ test.each<[string, readonly (readonly [string | null, string | null, number, num
     [0, 1, 3],
   ],
   [
-    'a total that is lower than one of its parts',
+    'fuel, also from a company called "Total"',
     [
-      ['Work', null, 100],
-      ['Discount', null, -10],
-      ['Total', null, 90],
+      ['Shell', null, 90],
+      ['Total', null, 50],
+      ['Total', null, 40],
+      ['Esso', null, 61],
     ],
-    [0, 1],
+    [0, 1, 2, 3],
   ],
   [
     'a row below the last total',

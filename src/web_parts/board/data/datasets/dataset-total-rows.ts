@@ -77,6 +77,7 @@ function areSums(
   const lastTotal = rows.findLastIndex((row) => totals.has(row))
   return [rows, rows.slice(0, lastTotal)].some((some) => {
     const parts = figuresOf(some.filter((row) => !totals.has(row)))
-    return parts.length > 0 && (canBeEqual || !parts.includes(highest)) && sums.some((each) => isSumOf(each, parts))
+    const isHigher = parts.every((part) => Math.abs(part) < Math.abs(highest))
+    return parts.length > 0 && (isHigher || canBeEqual) && sums.some((each) => isSumOf(each, parts))
   })
 }
