@@ -35,21 +35,23 @@ const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
   if (known) return known
-  // A client "Total Sound" is one of the parts of a "Total".
-  const result = [JUST_TOTAL, TOTAL_NAME].reduce((left, name) => withoutRowsCalled(name, columns, left), rows)
+  const result = [JUST_TOTAL, TOTAL_NAME, null].reduce((left, name) => {
+    // All rows above a last "Total" are its parts, also a client "Total Sound" and the hours of nobody.
+    return left.at(-1) === rows.at(-1) ? withoutRowsCalled(name, columns, left) : left
+  }, rows)
   knownRows.set(rows, result)
   return result
 }
 
-function withoutRowsCalled(name: RegExp, columns: Dataset['columns'], rows: Dataset['rows']): Dataset['rows'] {
+/** Without a name, the last row is meant, if it alone has no text. */
+function withoutRowsCalled(name: RegExp | null, columns: Dataset['columns'], rows: Dataset['rows']): Dataset['rows'] {
   const textKeys = columns.filter(({ type }) => type !== 'number').map(({ key }) => key)
   const texts = rows.map((row) => textKeys.flatMap((key) => textOrNull(row[key])?.trim() || []))
   const last = rows.length - 1
-  // Below a "Total", it can hold the hours of nobody.
-  const isLastUnnamed = name === TOTAL_NAME && texts.findIndex((own) => own.length === 0) === last
   const isTotal = (place: number) => {
+    if (!name) return place === last && texts.findIndex((own) => own.length === 0) === last
     const pattern = place === 0 ? JUST_TOTAL : name // "Total budget" can stand above "Spent" and "Left".
-    return texts[place]?.some((text) => pattern.test(text)) || (isLastUnnamed && place === last)
+    return texts[place]?.some((text) => pattern.test(text))
   }
   const totals = new Set(rows.filter((_row, place) => isTotal(place)))
   // The total of a single client is equal to it. In longer files, equal figures are refunds or fees.
