@@ -187,4 +187,8 @@ test('with and without a touch screen, nothing covers the controls of a row, or 
   await button(page.getByRole('status'), 'Undo').waitFor()
   await transitionsEnded(page)
   for (const control of await bar.getByRole('button').all()) expect(await isClear(control)).toBe(true)
+
+  await button(bar, 'Set status').click() // Its menu reaches up to the message.
+  await transitionsEnded(page)
+  for (const option of await page.getByRole('option').all()) expect(await isClear(option)).toBe(true)
 })

@@ -58,7 +58,7 @@ export function SelectionBar(props: SelectionBarProps) {
   return (
     <section
       aria-label={SELECTION_COPY.bar}
-      data-selection-bar // Toasts stay above it.
+      data-selection-bar // Toasts stay above it, and behind its menus.
       // Under the view, so that the first tick moves no row away from the pointer.
       className="@container order-last mx-4 my-2 flex shrink-0 flex-wrap items-center gap-x-0.5 gap-y-1 rounded-card border border-border bg-subtle p-1 sm:mx-8"
     >
