@@ -82,7 +82,7 @@ export function ToastBox({ text, action, isError, isHidden, passesPointer, onClo
             action.run()
             onClose()
           }}
-          className="pointer-events-auto shrink-0 underline underline-offset-2 outline-current type-strong any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11"
+          className="pointer-events-auto relative shrink-0 underline underline-offset-2 outline-current type-strong after:absolute after:-inset-x-4 after:-inset-y-2.5 any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11"
         >
           {action.label}
         </button>
