@@ -50,6 +50,7 @@ export function createShell({ build, logsFolder }: { build: BuildSettings; logsF
       await pageSaves.savePage()
       while (reports.latest().unsavedWork) {
         await reports.nothingUnsaved()
+        if (mainWindow.isShowing()) return // Opened again: a save would take the focus from whoever types there.
         await pageSaves.savePage()
       }
     },

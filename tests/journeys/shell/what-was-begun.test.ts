@@ -74,6 +74,22 @@ test('a message that was half typed is there when the closed window is opened ag
   expect(page.isClosed()).toBe(false)
 })
 
+test('what is typed after a closed window was opened again keeps the focus, also once all is saved', async () => {
+  const { page, app } = await signedInApp()
+  await openChatArea(page)
+  await openChat(page, 'Studio day')
+  await messageBox(conversation(page)).fill('Lunch at one, and then')
+  await app.press('closeWindow')
+  await page.waitForTimeout(1_000) // The page was asked to save by now.
+  await app.press('activate')
+  const isLeft = page.evaluate(() => {
+    const left = new Promise((resolve) => addEventListener('blur', () => resolve(true), true))
+    return Promise.race([left, new Promise((resolve) => setTimeout(resolve, 1_500, false))])
+  })
+  await messageBox(conversation(page)).fill('')
+  expect(await isLeft).toBe(false)
+})
+
 test("nothing goes on under the next person's sign-in", async () => {
   const { page, platform } = await signedInApp({ app: { reducedMotion: true } })
   await startUpload(page, platform)
