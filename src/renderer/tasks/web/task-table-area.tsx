@@ -20,7 +20,7 @@ const WORDS = {
 type TableAreaProps = Pick<StatusEditsOptions, 'say' | 'sayFailure' | 'offerChange'> & {
   readonly userId: string
   readonly scope: TaskScope
-  /** Tasks whose delete can still be undone. They are left out. */
+  /** Deleted tasks, also while that can still be undone. They are left out. */
   readonly hiddenIds: ReadonlySet<string>
 }
 
@@ -36,7 +36,9 @@ export function TaskTableArea({ userId, scope, hiddenIds, ...notes }: TableAreaP
       const answer = await askTaskPage('GET', `/api/views/table?${placeQueryOf(scope)}`)
       function shownTable(body: unknown) {
         const table = tableOf(body)
-        return table && { ...table, tasks: table.tasks.filter(({ id }) => !hiddenIds.has(id)) }
+        if (!table) return null
+        const tasks = table.tasks.filter(({ id }) => !hiddenIds.has(id))
+        return { ...table, tasks, hidden: table.tasks.filter(({ id }) => hiddenIds.has(id)) }
       }
       return answerOf(answer, shownTable, 'The Table answer could not be read')
     },
@@ -52,7 +54,8 @@ export function TaskTableArea({ userId, scope, hiddenIds, ...notes }: TableAreaP
               read={shown}
               workspaceId={workspaceKey ?? spaceId}
               userId={userId}
-              isOutdated={isOutdated}
+              // An undo shows at once.
+              isOutdated={isOutdated || table.hidden.some(({ id }) => !hiddenIds.has(id))}
               fallback={<TableSkeleton />}
             />
           )}

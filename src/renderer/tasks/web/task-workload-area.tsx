@@ -25,7 +25,7 @@ type WorkloadAreaProps = {
   readonly scope: TaskScope
   /** Null for the week that the server begins with. */
   readonly weekStart: string | null
-  /** Tasks whose delete can still be undone. They are left out. */
+  /** Deleted tasks, also while that can still be undone. They are left out. */
   readonly hiddenIds: ReadonlySet<string>
 }
 
