@@ -57,7 +57,7 @@ export function DateCell({ field, value: raw, onChange, disabled = false, openPi
         placeholder={NONE}
         clearLabel={`Clear ${field.name}`}
         triggerTestId={`date-picker-trigger-${field.id}`}
-        triggerClassName="flex min-h-7 w-full min-w-0 items-center rounded-control px-1.5 text-left -outline-offset-2 hover:bg-hover any-pointer-coarse:min-h-11"
+        triggerClassName="min-h-7 w-full min-w-0 truncate rounded-control px-1.5 text-left -outline-offset-2 hover:bg-hover any-pointer-coarse:min-h-11"
       />
       {value && !storedDay && <CellError message={UNREADABLE.error} />}
     </WithRefusal>
