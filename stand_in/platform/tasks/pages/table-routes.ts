@@ -9,7 +9,8 @@ import { issueRowJson } from './issue-row-json'
 
 /** The Table: every top-level task of a place. */
 export function tableRoutes(state: PlatformState): ProductRoute[] {
-  const { people, agents } = state.company
+  const { people, manager } = state.company
+  const agents = [manager, ...state.company.agents]
   const namesById = (all: readonly { readonly id: string; readonly name: string }[]) =>
     Object.fromEntries(all.map(({ id, name }) => [id, name]))
 
