@@ -50,8 +50,7 @@ export function createBulkMoves({ now, onUnavailable }: BulkDeps) {
     if (answer.status !== 'ok') return refused(answer, reorderFailure(answer))
     now().work.reload()
     const { id, title, listId, status, position } = task
-    // Only the place in a task's own list is known, and can be given back.
-    if (listId === request.listId) {
+    if (listId !== null) {
       const previous = { listId, status: status.key, position }
       const keepsStatus = !('status' in request) || request.status === status.key
       offerPutBack(ROW_DRAG_COPY.reordered(title || ROW_DRAG_COPY.untitled), [{ id, previous }], isNewest, keepsStatus)
