@@ -47,8 +47,7 @@ export function labelUses(text: string): LabelUses {
     const target = definitions.get(label) ?? ''
     // The editor writes "[MIT][license]" as "[MIT](license)", and leaves the definition behind.
     const isWrittenOut = targets.has(target) && !SCHEME.test(target)
-    const isLinked =
-      !label.startsWith('^') && (isBehindLinkText(label, index) || withoutCode.startsWith('[]', end) || isWrittenOut)
+    const isLinked = isBehindLinkText(label, index) || withoutCode.startsWith('[]', end) || isWrittenOut
     if (isLinked) linked.add(label)
     if (isLinked || text[end] !== ':') used.add(label)
   }
