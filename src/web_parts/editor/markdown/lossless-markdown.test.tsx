@@ -333,6 +333,13 @@ test.each([
   expect(markdownOf(editor)).toBe(markdown)
 })
 
+test('a pasted address stays whole where the text in its place ended alike', async () => {
+  const editor = testEditor('See https://a.test/guide.html')
+  editor.commands.selectAll()
+  await pasteInto(editor, { plain: 'Or https://a.test/news.html' })
+  expect(markdownOf(editor)).toBe('Or https://a.test/news.html')
+})
+
 test('pasted sources that no link uses can be read', async () => {
   const editor = testEditor()
   await pasteInto(editor, { plain: 'It holds 400.\n\n[1]: https://a.test' })
