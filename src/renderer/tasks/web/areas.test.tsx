@@ -99,7 +99,6 @@ test.each([
     await screen.findAllByText('Measure')
     expect(screen.queryByText(/Tune|Paint/)).toBeNull()
     expect(screen.queryByRole('button', { name: 'No date, 1 task' })).toBeNull()
-    act(() => document.querySelector<HTMLElement>('table button')?.focus())
     await show(area(new Set()))
     await answer(503, {})
     screen.getAllByText('Measure')

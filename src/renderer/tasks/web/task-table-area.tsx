@@ -36,9 +36,7 @@ export function TaskTableArea({ userId, scope, hiddenIds, ...notes }: TableAreaP
       const answer = await askTaskPage('GET', `/api/views/table?${placeQueryOf(scope)}`)
       function shownTable(body: unknown) {
         const table = tableOf(body)
-        if (!table) return null
-        const tasks = table.tasks.filter(({ id }) => !hiddenIds.has(id))
-        return { ...table, tasks, hidden: table.tasks.filter(({ id }) => hiddenIds.has(id)) }
+        return table && { ...table, tasks: table.tasks.filter(({ id }) => !hiddenIds.has(id)) }
       }
       return answerOf(answer, shownTable, 'The Table answer could not be read')
     },
@@ -54,8 +52,7 @@ export function TaskTableArea({ userId, scope, hiddenIds, ...notes }: TableAreaP
               read={shown}
               workspaceId={workspaceKey ?? spaceId}
               userId={userId}
-              // An undo shows at once.
-              isOutdated={isOutdated || table.hidden.some(({ id }) => !hiddenIds.has(id))}
+              isOutdated={isOutdated}
               fallback={<TableSkeleton />}
             />
           )}
