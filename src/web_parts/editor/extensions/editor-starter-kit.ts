@@ -93,8 +93,7 @@ function exceptInLinksAndCode({ find, handler }: PasteRule, link: MarkType): Pas
  * Tiptap looks only up to where the old text and the new one end alike: of "/news.html" in place of "/guide.html", it
  * would link "/news". The caret stands behind all that was pasted.
  */
-function isCutOff({ state: { doc, selection }, range, match }: Parameters<PasteRule['handler']>[0]): boolean {
-  const isAtEnd = (match.index ?? 0) + match[0].length === match.input?.length
+function isCutOff({ state: { doc, selection }, range }: Parameters<PasteRule['handler']>[0]): boolean {
   const rest = doc.resolve(range.to).nodeAfter?.text ?? ''
-  return isAtEnd && range.to < selection.from && /^\S*[\p{L}\p{N}/]/u.test(rest)
+  return range.to < selection.from && /^\S*[\p{L}\p{N}/]/u.test(rest)
 }

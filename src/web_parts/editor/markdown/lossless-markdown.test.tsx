@@ -334,7 +334,7 @@ test.each([
 })
 
 test('a pasted address stays whole where the text in its place ended alike', async () => {
-  const editor = testEditor('See https://a.test/guide.html')
+  const editor = testEditor('Here as html')
   editor.commands.selectAll()
   await pasteInto(editor, { plain: 'Or https://a.test/news.html' })
   expect(markdownOf(editor)).toBe('Or https://a.test/news.html')
