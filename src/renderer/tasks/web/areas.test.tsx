@@ -80,33 +80,31 @@ test('a workload keeps the last week until the next is there, and reads again af
   ])
 })
 
-test.each([
-  {
-    page: 'Workload',
-    area: (hiddenIds: Set<string>) => <TaskWorkloadArea {...AREA} weekStart={null} hiddenIds={hiddenIds} />,
-    body: { ...WORKLOAD, workload: { tasks: DATED, undatedTasks: UNDATED, undatedCount: 1 } },
-  },
-  {
-    page: 'Table',
-    area: (hiddenIds: Set<string>) => <TaskTableArea {...AREA} {...NOTES} hiddenIds={hiddenIds} />,
-    body: { lists: [{ id: 'l', name: 'Hall', statuses: [] }], tasks: [...DATED, ...UNDATED], customFields: [] },
-  },
-])(
-  'the $page leaves a deleted task out, and stays on screen until an undo has brought it back',
-  async ({ area, body }) => {
-    const show = await open(area(new Set(['Tune', 'Paint'])))
-    await answer(200, body)
-    await screen.findAllByText('Measure')
-    expect(screen.queryByText(/Tune|Paint/)).toBeNull()
-    expect(screen.queryByRole('button', { name: 'No date, 1 task' })).toBeNull()
-    await show(area(new Set()))
-    await answer(503, {})
-    screen.getAllByText('Measure')
-    act(webRefresh)
-    await answer(200, body)
-    await screen.findAllByText('Tune')
-  },
-)
+test('the Workload leaves a deleted task out, and stays on screen until an undo has brought it back', async () => {
+  const area = (hiddenIds: Set<string>) => <TaskWorkloadArea {...AREA} weekStart={null} hiddenIds={hiddenIds} />
+  const body = { ...WORKLOAD, workload: { tasks: DATED, undatedTasks: UNDATED, undatedCount: 1 } }
+  const show = await open(area(new Set(['Tune', 'Paint'])))
+  await answer(200, body)
+  await screen.findAllByText('Measure')
+  expect(screen.queryByText(/Tune|Paint/)).toBeNull()
+  expect(screen.queryByRole('button', { name: 'No date, 1 task' })).toBeNull()
+  await show(area(new Set()))
+  await answer(503, {})
+  screen.getAllByText('Measure')
+  act(webRefresh)
+  await answer(200, body)
+  await screen.findAllByText('Tune')
+})
+
+test('the Table leaves a deleted task out until it is back', async () => {
+  const area = (hiddenIds: Set<string>) => <TaskTableArea {...AREA} {...NOTES} hiddenIds={hiddenIds} />
+  const show = await open(area(new Set(['Tune'])))
+  await answer(200, { lists: [{ id: 'l', name: 'Hall', statuses: [] }], tasks: DATED, customFields: [] })
+  await screen.findAllByText('Measure')
+  expect(screen.queryByText('Tune')).toBeNull()
+  await show(area(new Set()))
+  screen.getByText('Tune')
+})
 
 test('who has no workspace chosen is asked for one', async () => {
   await open(<TaskWorkloadArea {...AREA} weekStart={null} />)

@@ -31,14 +31,9 @@ export function TaskTableArea({ userId, scope, hiddenIds, ...notes }: TableAreaP
   const read = useTaskPageRead({
     userId,
     parts: ['table', spaceId, folderId, listId],
-    hiddenIds,
     read: async () => {
       const answer = await askTaskPage('GET', `/api/views/table?${placeQueryOf(scope)}`)
-      function shownTable(body: unknown) {
-        const table = tableOf(body)
-        return table && { ...table, tasks: table.tasks.filter(({ id }) => !hiddenIds.has(id)) }
-      }
-      return answerOf(answer, shownTable, 'The Table answer could not be read')
+      return answerOf(answer, tableOf, 'The Table answer could not be read')
     },
   })
   useRefreshOnWebChange(read.refresh)
@@ -52,6 +47,7 @@ export function TaskTableArea({ userId, scope, hiddenIds, ...notes }: TableAreaP
               read={shown}
               workspaceId={workspaceKey ?? spaceId}
               userId={userId}
+              hiddenIds={hiddenIds}
               isOutdated={isOutdated}
               fallback={<TableSkeleton />}
             />

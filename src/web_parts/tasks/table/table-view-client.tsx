@@ -40,6 +40,8 @@ export type TableViewClientProps = TableRead & {
   /** The place whose column layout is kept. */
   readonly layoutScope: PlaceTarget
   readonly currentUserId: string
+  /** Deleted tasks, also while that can still be undone. They are left out. */
+  readonly hiddenIds?: ReadonlySet<string>
   /** Something that shows here was changed elsewhere: the next read doesn't wait until the focus has left the table. */
   readonly isOutdated: boolean
 }
@@ -47,7 +49,8 @@ export type TableViewClientProps = TableRead & {
 /** Every task of a place as a row, whose cells are edited in place. A new read mounts it afresh. */
 export function TableViewClient(props: TableViewClientProps) {
   const { customFields, relabelledTaskIds, canEditByTaskId, truncatedLists, layoutScope, currentUserId } = props
-  const [tasks, setTasks] = useState<readonly IssueRow[]>(props.tasks)
+  const [allTasks, setTasks] = useState<readonly IssueRow[]>(props.tasks)
+  const tasks = useMemo(() => allTasks.filter(({ id }) => !props.hiddenIds?.has(id)), [allTasks, props.hiddenIds])
   const rootRef = useRef<HTMLDivElement>(null)
   const hintId = useId()
   const hasEditable = tasks.some(({ id }) => canEditByTaskId[id])
@@ -60,7 +63,7 @@ export function TableViewClient(props: TableViewClientProps) {
   )
 
   const { onCommitted } = keyboard
-  const { patchTask, hasFailed } = useTaskPatches(props, tasks, setTasks)
+  const { patchTask, hasFailed } = useTaskPatches(props, allTasks, setTasks)
   const commit = useCallback(
     (taskId: string, patch: TaskPatch, columnKey: string) => {
       onCommitted({ rowId: taskId, columnKey })

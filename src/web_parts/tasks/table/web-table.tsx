@@ -9,11 +9,12 @@ type WebTableProps = {
   readonly read: TableRead
   readonly workspaceId: string
   readonly userId: string
+  readonly hiddenIds?: ReadonlySet<string>
   readonly isOutdated: boolean
 }
 
 /** The Table of a place. */
-export function WebTable({ scope, read, workspaceId, userId, isOutdated }: WebTableProps) {
+export function WebTable({ scope, read, workspaceId, userId, hiddenIds, isOutdated }: WebTableProps) {
   return (
     <WebPageFrame workspaceId={workspaceId} inline>
       <TableViewClient
@@ -22,6 +23,7 @@ export function WebTable({ scope, read, workspaceId, userId, isOutdated }: WebTa
         folderId={scope.listId === null ? scope.folderId : null}
         layoutScope={layoutScopeOf(scope)}
         currentUserId={userId}
+        hiddenIds={hiddenIds}
         isOutdated={isOutdated}
       />
     </WebPageFrame>
