@@ -12,7 +12,7 @@ export function toastRegion(): HTMLElement {
     region.setAttribute('role', 'status')
     region.setAttribute('aria-atomic', 'false') // Announce only the new toast.
     region.className =
-      'pointer-events-none fixed inset-x-4 bottom-16 z-60 flex flex-col items-center gap-2 type-body [:root:has([data-selection-bar])_&]:bottom-40 [:root:has([data-selection-bar]_[aria-expanded=true])_&]:z-40 [&>:nth-last-child(n+4)]:hidden'
+      'pointer-events-none fixed inset-x-4 bottom-16 z-60 flex flex-col items-center gap-2 type-body data-raised:bottom-40 data-[raised=behind-menu]:z-40 [&>:nth-last-child(n+4)]:hidden'
     followTopmostContainer(toastRegion)
   }
   const container = topmostContainer()

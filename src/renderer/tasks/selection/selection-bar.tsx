@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { TaskPerson, TaskStatus } from '../../../bridge/tasks/task'
 import { Button } from '../../shared/controls/button'
 import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { QuestionDialog } from '../../shared/overlays/question-dialog'
+import { toastRegion } from '../../shared/overlays/toast-region'
 import { moveGroups } from '../add/move-groups'
 import { TaskIcon, type TaskIconName } from '../common/task-icon'
 import { TaskPersonMenu, TaskPriorityMenu, TaskStatusMenu } from '../pickers/attribute-menus'
@@ -49,6 +50,12 @@ export function SelectionBar(props: SelectionBarProps) {
   const allOff = actions.unavailable ? SELECTION_COPY.needsNewer : null
   const statusOff = statuses.length === 0 ? SELECTION_COPY.noSharedStatus : null
   useEffect(() => handFocusToView, [])
+  // Toasts stay above the bar, and behind its menus.
+  useLayoutEffect(() => {
+    const { dataset } = toastRegion()
+    dataset.raised = menu.name ? 'behind-menu' : ''
+    return () => void delete dataset.raised
+  }, [menu.name])
 
   function confirmDelete() {
     setAsking(false)
@@ -58,7 +65,6 @@ export function SelectionBar(props: SelectionBarProps) {
   return (
     <section
       aria-label={SELECTION_COPY.bar}
-      data-selection-bar // Toasts stay above it, and behind its menus.
       // Under the view, so that the first tick moves no row away from the pointer.
       className="@container order-last mx-4 my-2 flex shrink-0 flex-wrap items-center gap-x-0.5 gap-y-1 rounded-card border border-border bg-subtle p-1 sm:mx-8"
     >
