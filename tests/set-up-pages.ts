@@ -1,5 +1,6 @@
 import { ReadableStream } from 'node:stream/web'
-import { cleanup, configure } from '@testing-library/react'
+import { setImmediate as nextTurn } from 'node:timers/promises'
+import { cleanup, configure, getConfig } from '@testing-library/react'
 import { afterEach, beforeEach, expect, onTestFinished, vi } from 'vitest'
 import { followWindowListeners } from './follow-window-listeners'
 
@@ -17,6 +18,17 @@ beforeEach(() => {
 
 // The default of one second for `findBy` and `waitFor` is too short on a loaded machine.
 configure({ asyncUtilTimeout: 10_000 })
+
+// So is the millisecond that testing-library gives React to draw what an action changed. Each draw takes a turn or two.
+const { asyncWrapper } = getConfig()
+configure({
+  asyncWrapper: (action) =>
+    asyncWrapper(async () => {
+      const result = await action()
+      for (let turn = 0; turn < 5; turn++) await nextTurn()
+      return result
+    }),
+})
 
 // jsdom has the dialog element, but not its methods.
 HTMLDialogElement.prototype.showModal ??= function showModal() {
