@@ -19,7 +19,8 @@ beforeEach(() => {
 // The default of one second for `findBy` and `waitFor` is too short on a loaded machine.
 configure({ asyncUtilTimeout: 10_000 })
 
-// So is the millisecond that testing-library gives React to draw what an action changed. Each draw takes a turn or two.
+// After an action, testing-library gives React one millisecond to render. On a loaded machine, React can need some more
+// turns of the event loop.
 const { asyncWrapper } = getConfig()
 configure({
   asyncWrapper: (action) =>
