@@ -93,6 +93,7 @@ test('a title is saved when the window loses the focus, goes on as it was typed,
   await userEvent.type(box('Task name'), ' and ')
   fireEvent.blur(box('Task name')) // It is still the active element.
   show({ ...A, title: 'a and' })
+  expect(box('Task name').matches('[data-saved]')).toBe(true) // It doesn't hold back an update at night.
   await userEvent.keyboard('b')
   fireEvent.blur(box('Task name'))
   show({ ...A, title: 'Renamed' })

@@ -64,7 +64,7 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
     value: typed ?? shown,
     'aria-invalid': error ? true : undefined,
     /** Tells the window's report of unsaved work that this text is safe. */
-    'data-saved': typed === null ? '' : undefined,
+    'data-saved': typed === null || typed.trim() === shown ? '' : undefined,
     onChange: ({ target }: ChangeEvent<Box>) => change(target.value),
     onBlur,
     onKeyDown,

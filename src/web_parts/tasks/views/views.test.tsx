@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
@@ -83,7 +83,10 @@ test('a rename is checked, and keeps what was typed when the answer is lost', as
   await userEvent.keyboard('{Enter}')
   screen.getByText('Name must be 100 characters or fewer.')
   await userEvent.clear(field)
-  await userEvent.keyboard('Later{Enter}')
+  await userEvent.keyboard('Lat')
+  fireEvent.blur(field) // The window loses the focus, and gets it back.
+  fireEvent.focus(field)
+  await userEvent.keyboard('er{Enter}')
   expect(lastRequest()).toMatchObject({ method: 'PATCH', body: '{"name":"Later"}' })
   await bridge.answer('tasks.webRequest', { kind: 'unreachable' })
   expect(screen.getByRole('textbox')).toMatchObject({ value: 'Later' })
