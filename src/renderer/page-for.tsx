@@ -58,6 +58,14 @@ export async function pageFor(hash: string): Promise<ReactNode> {
     preloadScreen()
     return <App />
   }
+  if (name !== '#gallery') document.addEventListener('mousedown', keepFocusOffButtons)
   if (root.transparent) document.body.classList.add('bg-transparent', 'overflow-hidden')
   return root.load(decodeURIComponent(rest.join('/')))
+}
+
+/** Whoever clicks "Pause" in a small window and types on would otherwise press "Resume" with the next space. */
+function keepFocusOffButtons(event: MouseEvent) {
+  if (!(event.target instanceof Element && event.target.closest('button'))) return
+  event.preventDefault()
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }

@@ -1,7 +1,7 @@
 import { setFlagsFromString, writeHeapSnapshot } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { app } from './api/app'
-import { BrowserWindow } from './api/browser-window'
+import { BrowserWindow, dialogSession } from './api/browser-window'
 import { answerMessageBox, answerNextDialog } from './api/dialog'
 import { preventable } from './api/electron-objects'
 import { failingChannels } from './api/ipc-main'
@@ -66,6 +66,14 @@ const PRESSES = {
   /** As its close button does. */
   closeWindow: () => BrowserWindow.getAllWindows()[0]?.close(),
   minimizeWindow: () => BrowserWindow.getAllWindows()[0]?.minimize(),
+  /** With false, the person looks at another window, and the page loses the focus a moment later. With true, they are back. */
+  async lookAtWindow(looks: boolean) {
+    const page = await dialogSession(BrowserWindow.getAllWindows()[0])
+    if (!page) return
+    const { windowId } = await page.send('Browser.getWindowForTarget')
+    await page.send('Browser.setWindowBounds', { windowId, bounds: { windowState: looks ? 'normal' : 'minimized' } })
+    await page.send('Emulation.setFocusEmulationEnabled', { enabled: looks })
+  },
   resizeWindow(width: number, height: number) {
     const [window] = BrowserWindow.getAllWindows()
     window?.setSize(width, height)

@@ -1,11 +1,14 @@
 // Whether and where a surface shows at the top middle of a Mac's screen.
-import type { Display } from 'electron'
+import type { Display, Rectangle } from 'electron'
 import type { NotchChoice } from '../../bridge/settings/settings-state'
 
 /** No system call tells whether a screen has a notch, but a notch makes the menu bar this high. */
 const NOTCH_MENU_BAR_MIN = 32
 /** Width by height. Screens with a notch are 16:10 plus the strip beside it. */
 const NOTCH_SCREEN_RATIO = { min: 1.53, max: 1.56 }
+/** Room for the largest shape with its overshoot and shadow. The rest of the window lets clicks through. */
+const NOTCH_WINDOW = { width: 520, height: 340 }
+const CAPSULE_GAP = 6
 
 export type NotchScreen = Pick<Display, 'id' | 'bounds' | 'workArea' | 'internal'>
 /** `notched`: over a real notch. Otherwise a capsule under the menu bar. */
@@ -42,6 +45,11 @@ function hasNotch(screen: NotchScreen, platform: string): boolean {
   if (menuBarHeight(screen) > 0) return menuBarHeight(screen) >= NOTCH_MENU_BAR_MIN
   const ratio = screen.bounds.width / screen.bounds.height
   return ratio >= NOTCH_SCREEN_RATIO.min && ratio <= NOTCH_SCREEN_RATIO.max
+}
+
+export function notchBounds({ screen: { bounds, workArea }, notched }: NotchPlace): Rectangle {
+  const x = bounds.x + Math.round((bounds.width - NOTCH_WINDOW.width) / 2)
+  return { ...NOTCH_WINDOW, x, y: notched ? bounds.y : workArea.y + CAPSULE_GAP }
 }
 
 /** The rest of the work area doesn't count: it changes whenever the Dock does. */

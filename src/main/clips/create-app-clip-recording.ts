@@ -1,4 +1,5 @@
 import { app, globalShortcut, screen } from 'electron'
+import type { NotchChoice } from '../../bridge/settings/settings-state'
 import { startTimer } from '../../bridge/time/start-timer'
 import type { NativeClipSurface } from '../backend/clip-notch-protocol'
 import { logger } from '../backend/logger'
@@ -55,7 +56,13 @@ export function createAppClipRecording(shell: Shell, { clips, native, onShutdown
   const { openClip } = clipToShow
   const notch =
     native && createClipNotch({ recorder, area, native, sharing: clips, placeNow, openClip, log, later: startTimer })
-  const window = createClipPanelWindow({ createWindow: createAppWindow, screen: currentScreen, platform, log })
+  const window = createClipPanelWindow({
+    createWindow: createAppWindow,
+    screen: currentScreen,
+    callNotch: () => placeNow(shell.settings.get().notchChoice),
+    platform,
+    log,
+  })
   const surface = clipPanelSurface({
     ...helper,
     native: notch,
@@ -90,8 +97,8 @@ export function createAppClipRecording(shell: Shell, { clips, native, onShutdown
 }
 
 /** The notch setting is about calls. Where the helper runs, clips use the notch, or a capsule on a screen without one. */
-function placeNow() {
-  return notchPlaceFor('notch', screen.getAllDisplays(), screen.getPrimaryDisplay().id, notchPlatform())
+function placeNow(choice: NotchChoice = 'notch') {
+  return notchPlaceFor(choice, screen.getAllDisplays(), screen.getPrimaryDisplay().id, notchPlatform())
 }
 
 /** A clip that the main window is to show. It waits until that window's page takes it. */

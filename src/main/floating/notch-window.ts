@@ -1,13 +1,10 @@
-import type { BrowserWindow, Rectangle } from 'electron'
+import type { BrowserWindow } from 'electron'
 import type { StartTimer } from '../../bridge/time/start-timer'
 import { type CreateWindow, cardWindowOptions, followPageFailure } from '../backend/card-window'
 import type { Log } from '../backend/logger'
-import type { NotchPlace } from '../backend/notch-place'
+import { type NotchPlace, notchBounds } from '../backend/notch-place'
 import type { NotchSurface } from './notch-surface'
 
-/** Room for the largest shape with its overshoot and shadow. The rest of the window lets clicks through. */
-const NOTCH_WINDOW = { width: 520, height: 340 }
-const CAPSULE_GAP = 6
 /** The page's ended view outlasts the request to close by a second, and its shape then needs time to fold. */
 const NOTCH_REST_FALLBACK_MS = 3_000
 
@@ -113,11 +110,6 @@ export function notchWindow({ createWindow, platform, log, later }: Deps): Notch
     onShown: (listener) => void shownListeners.add(listener),
     onGone: (listener) => void goneListeners.add(listener),
   }
-}
-
-export function notchBounds({ screen: { bounds, workArea }, notched }: NotchPlace): Rectangle {
-  const x = bounds.x + Math.round((bounds.width - NOTCH_WINDOW.width) / 2)
-  return { ...NOTCH_WINDOW, x, y: notched ? bounds.y : workArea.y + CAPSULE_GAP }
 }
 
 function tell(listeners: ReadonlySet<() => void>) {

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { type NotchScreen, notchPlaceFor } from '../backend/notch-place'
-import { notchBounds } from './notch-window'
+import { type NotchScreen, notchBounds, notchPlaceFor } from '../backend/notch-place'
 import { placePill } from './place-pill'
 
 const MAIN = { x: 0, y: 25, width: 1600, height: 975 }

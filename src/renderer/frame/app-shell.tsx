@@ -2,11 +2,12 @@ import { type ReactNode, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { type AreaColumn, AreaColumnProvider } from '../shared/layout/area-column'
 import { TopDragRow } from '../shared/layout/top-drag-row'
+import { useRoomBeside } from '../shared/layout/use-room-beside'
 import { type AreaId, areaOf } from '../shared/navigation/areas'
 import { AccountMenu } from './account-menu/account-menu'
 import { ColumnResizer } from './column/column-resizer'
 import { ColumnToggle } from './column/column-toggle'
-import { COLUMN_STRIP_WIDTH } from './column/column-width'
+import { COLUMN_STRIP_WIDTH, COLUMN_WIDTH_DEFAULT } from './column/column-width'
 import { useColumnForm } from './column/use-column-form'
 import { useColumnWidth } from './column/use-column-width'
 import { focusMainIfLost } from './focus-main-if-lost'
@@ -46,6 +47,7 @@ export function AppShell({
     collapsed: form !== 'column',
     onCollapse: collapse,
   })
+  useRoomBeside('hidden-column', form === 'bar' || form === 'strip' ? COLUMN_WIDTH_DEFAULT : 0)
   const [space, setSpace] = useState<HTMLElement | null>(null)
   const [top, setTop] = useState<HTMLElement | null>(null)
   const { column, barViews } = areaOf(area)

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { within } from '../../bridge/time/start-timer'
+import { leaveField } from '../shared/focus/leave-field'
 import { saveKeptFirst } from '../shared/kept-text/kept-saves'
 import type { LeaveGuard } from '../shared/navigation/create-leave-guard'
 import { allHandedOver } from '../shared/unsent/unsent-work'
@@ -14,7 +15,7 @@ export function useSaveWhenAsked(guard: LeaveGuard) {
     const { onSaveAsked, pageAnswers, pageSaved } = vemra.app
     const failed = (error: unknown) => console.error('app.page_not_saved', error)
     async function save() {
-      leaveField()
+      saveField()
       // What can't be saved doesn't hold the rest back.
       await Promise.allSettled([guard.saveFirst(), saveKeptFirst(), allHandedOver()])
       await reportWindowNow()
@@ -30,10 +31,10 @@ export function useSaveWhenAsked(guard: LeaveGuard) {
 }
 
 /** Many fields save when they lose the focus. This one gets it back at once, because a closed window can be reopened. */
-function leaveField() {
+function saveField() {
   const field = document.activeElement
   if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return
-  field.blur()
+  leaveField(field)
   field.focus({ preventScroll: true })
 }
 

@@ -40,7 +40,8 @@ export function UpdateInColumn() {
 
 function useOfferedUpdate() {
   const state = useRemoteState(updatesArea)
-  const isNarrow = useMediaQuery(`(width < ${PAGE_PX + CARD_PX + useRoomTakenBy('chats')}px)`)
+  const freePx = Math.max(0, useRoomTakenBy('hidden-column') - useRoomTakenBy('chats-over-column'))
+  const isNarrow = useMediaQuery(`(width < ${PAGE_PX + CARD_PX + useRoomTakenBy('chats') - freePx}px)`)
   return { update: state.status === 'ready' && !state.dismissed ? state : null, isNarrow }
 }
 

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { leaveField } from '../shared/focus/leave-field'
 import { keyboardStillIn } from '../shared/focus/restore-focus'
 import { type AreaId, areaOf, FIRST_AREA, isAreaId } from '../shared/navigation/areas'
 import type { LeaveGuard } from '../shared/navigation/create-leave-guard'
@@ -36,7 +37,7 @@ export function useFrameNavigation(guard: LeaveGuard) {
         // A field saves a half-typed name when it loses the focus. One that is removed hears of no blur.
         const focused = document.activeElement
         const isTyping = focused instanceof HTMLInputElement && focused.closest('main')
-        if (isTyping && next !== shownArea.current) focused.blur()
+        if (isTyping && next !== shownArea.current) leaveField(focused)
         if (areaOf(next).ownPage && next !== shownArea.current) setCameFrom(shownArea.current)
         setArea(next)
         setPendingTarget(target && { target, clear: () => setPendingTarget(null) })

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { type AnswerOf, fakeBridge } from '../../../tests/fake-bridge'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { TaskScope } from '../../bridge/tasks/task-view'
@@ -124,6 +124,15 @@ test('a view that is open in another company leaves this one at its List, and st
   const bridge = await openTasks(stored)
   expect(bridge.requests('tasks.view')).toMatchObject([[{ spaceId: 'Projects', view: 'list' }]])
   expect(JSON.parse(localStorage.getItem(taskPlaceStorageKey(USER.id)) ?? '')).toEqual(stored)
+})
+
+test('an open view is read again on a new day', async () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 23, 59) })
+  const bridge = await openTasks()
+  expect(bridge.requests('tasks.view')).toHaveLength(1)
+  await act(() => vi.advanceTimersByTimeAsync(2 * 60_000))
+  expect(bridge.requests('tasks.view')).toHaveLength(2)
+  vi.useRealTimers()
 })
 
 test('a new list opens only once the tree holds it', async () => {

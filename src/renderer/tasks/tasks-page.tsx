@@ -4,6 +4,7 @@ import type { TaskScope } from '../../bridge/tasks/task-view'
 import { InAreaColumn } from '../shared/layout/area-column'
 import { useButtonOffer } from '../shared/undo-offers'
 import { WebLocationProvider } from '../shared/web/web-location'
+import { webRefresh } from '../shared/web/web-signals'
 import { type InboxScope, useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { TasksNote } from './common/tasks-note'
 import { SayFailureContext } from './common/use-say-if-gone'
@@ -87,7 +88,8 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
     refreshView: () => work.reload(),
     offerChange: (...offer) => work.undo.offerChange(...offer),
   })
-  const work = useTaskWork(readScope, viewRead, sayFailure)
+  // The page that stands in place of a view reads again on this signal.
+  const work = useTaskWork(readScope, view ? viewRead : { ...viewRead, refresh: webRefresh }, sayFailure)
   const { toast, closeToast, offer: undo } = work.undo
   useUndoKey(undo)
   /** Of the page that is open in place of a view. */

@@ -32,7 +32,7 @@ type SharedPriorityPickerProps = {
 
 export function SharedPriorityPicker({ value, onChange, ids, readOnly, ...props }: SharedPriorityPickerProps) {
   const isV9 = useTaskRowV9()
-  const face = isV9 ? <PriorityFlagFace priority={value} /> : <OptionPill option={optionOf(value)} />
+  const face = isV9 ? <PriorityFlagFace priority={value} /> : <PriorityPill priority={value} />
   if (readOnly) return <ReadOnlyFace kind="priority">{face}</ReadOnlyFace>
   return (
     <AttributePicker
@@ -58,6 +58,10 @@ export function SharedPriorityPicker({ value, onChange, ids, readOnly, ...props 
     />
   )
 }
+
+export const PriorityPill = ({ priority }: { readonly priority: TaskPriority }) => (
+  <OptionPill option={optionOf(priority)} />
+)
 
 /** Nothing for a task without a priority. */
 function PriorityFlagFace({ priority, className }: { readonly priority: TaskPriority; readonly className?: string }) {

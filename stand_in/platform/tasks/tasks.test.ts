@@ -3,6 +3,7 @@ import { afterEach, assert, beforeEach, expect, test } from 'vitest'
 import type { BriefRequest } from '../../../src/bridge/tasks/brief'
 import type { Task } from '../../../src/bridge/tasks/task'
 import { PEOPLE, type Person } from '../company/people'
+import { requestAs } from '../request-as'
 import { type Platform, startPlatform } from '../start-platform'
 import { placeNamed, tasksFor } from './tasks-for'
 
@@ -42,6 +43,12 @@ test('people see only what they may, and the rest is not found', async () => {
   expect(await as(priya).view({ view: 'list', ...place('First week').scope })).toMatchObject({
     data: { lists: [{ canAdd: false }] },
   })
+})
+
+test.each(['table', 'workload', 'list'])('a task can be given to "Vemra" in the %s', async (view) => {
+  const { spaceId, listId } = place('Main hall').scope
+  const path = `/api/desktop/tasks/views/${view}?spaceId=${spaceId}&listId=${listId}`
+  expect(JSON.stringify(await requestAs(platform, maren, 'GET', path))).toContain('"label":"Vemra"')
 })
 
 test('a list pages to its end with every task once', async () => {

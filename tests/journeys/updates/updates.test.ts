@@ -20,6 +20,8 @@ test('check from the menu, wait for a recording to end, and restart', async () =
   await page.setViewportSize({ width: 960, height: 600 }) // Here the card stands in the sidebar.
   await page.evaluate(() => vemra.recorder.recordByHand())
   await card.getByText("once the call you're recording ends").waitFor()
+  await page.getByRole('button', { name: 'Hide sidebar' }).click() // Now it stands beside the page.
+  await card.getByText("once the call you're recording ends").waitFor()
   await app.press('answerNextDialog', { response: 0 })
   await app.press('menuItem', 'Check for Updates…')
   await app.takeRecorded('dialog.showMessageBox')

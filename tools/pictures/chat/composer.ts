@@ -50,7 +50,7 @@ export const PICTURES: readonly Picture[] = [
       await messageBox(mentioning).press('@')
       await mentioning.getByRole('option', { name: 'Noor Haddad' }).waitFor()
       const modelGone = await floatChat(page, 'Stage ceiling')
-      await modelGone.getByRole('button', { name: 'Model: Alder Classic' }).click()
+      await modelGone.getByRole('button', { name: 'Model: alder-classic' }).click()
     },
   },
   {

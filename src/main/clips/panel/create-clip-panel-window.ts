@@ -3,6 +3,7 @@ import type { Rect, Size } from '../../../bridge/clips/clip-area'
 import { cardWindowOptions, pinAboveOthers } from '../../backend/card-window'
 import { errorMessage } from '../../backend/error-message'
 import type { Log } from '../../backend/logger'
+import { type NotchPlace, notchBounds } from '../../backend/notch-place'
 import type { createAppWindow } from '../../shell/windows/create-app-window'
 import type { PanelSurface } from './create-clip-panel'
 
@@ -10,24 +11,27 @@ const CLIP_PANEL_HASH = 'clip-panel'
 const CLIP_PANEL_FIRST_SIZE = { width: 420, height: 380 }
 const TOP_MARGIN = 8
 
+type PanelScreen = { readonly id: number; readonly workArea: Rect }
 type Deps = {
   readonly createWindow: typeof createAppWindow
   /** The screen that the person is on. */
-  readonly screen: () => { readonly workArea: Rect }
+  readonly screen: () => PanelScreen
+  /** Where calls use a notch or capsule, if they do. */
+  readonly callNotch: () => NotchPlace | null
   readonly platform: string
   readonly log: Log
 }
 
 /** The clip panel as a window at the top of the screen. It is kept, hidden, between clips. */
-export function createClipPanelWindow({ createWindow, screen, platform, log }: Deps) {
+export function createClipPanelWindow({ createWindow, screen, callNotch, platform, log }: Deps) {
   let window: BrowserWindow | null = null
   let isReady = false
   let size: Size = CLIP_PANEL_FIRST_SIZE
   let pendingShow: { readonly focus: boolean } | null = null
   /** Chosen when the panel comes up or is asked for, so that it doesn't follow the pointer during a clip. */
-  let workArea: Rect | null = null
+  let chosenScreen: PanelScreen | null = null
 
-  const bounds = () => panelBounds(workArea ?? screen().workArea, size)
+  const bounds = () => panelBounds(chosenScreen ?? screen(), callNotch(), size)
 
   function open() {
     const options = { ...cardWindowOptions(platform), ...bounds(), hiddenInMissionControl: true, movable: false }
@@ -61,14 +65,14 @@ export function createClipPanelWindow({ createWindow, screen, platform, log }: D
 
   const surface: PanelSurface = {
     show({ focus }) {
-      if (focus || !workArea) workArea = screen().workArea
+      if (focus || !chosenScreen) chosenScreen = screen()
       window ??= open()
       if (isReady) reveal(window, focus)
       else pendingShow = { focus: focus || pendingShow?.focus === true }
     },
     hide() {
       pendingShow = null
-      workArea = null
+      chosenScreen = null
       if (window?.isVisible()) window.hide()
     },
     isShown: () => window !== null && (window.isVisible() || pendingShow !== null),
@@ -86,9 +90,11 @@ export function createClipPanelWindow({ createWindow, screen, platform, log }: D
   }
 }
 
-function panelBounds(workArea: Rect, { width, height }: Size): Rect {
+/** The top middle, or to the left of the calls' notch. Also without a call, or the panel would jump when one begins. */
+export function panelBounds({ id, workArea }: PanelScreen, notch: NotchPlace | null, { width, height }: Size): Rect {
+  const right = notch?.screen.id === id ? notchBounds(notch).x : workArea.x + workArea.width
   return {
-    x: workArea.x + Math.round((workArea.width - width) / 2),
+    x: Math.max(workArea.x, Math.round((workArea.x + right - width) / 2)),
     y: workArea.y + TOP_MARGIN,
     width,
     height: Math.min(height, workArea.height - TOP_MARGIN),

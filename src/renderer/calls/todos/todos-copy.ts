@@ -36,7 +36,7 @@ export const PUSH_TODOS_COPY = {
 export const LIST_PICKER_COPY = {
   loading: 'Loading…',
   failed: 'Couldn’t load the lists. Close this and try again.',
-  empty: 'This workspace has no lists yet.',
+  empty: 'There are no lists you can add a task to.',
   search: 'Search lists',
   noMatch: 'No list has that name.',
   treeLabel: 'Lists',

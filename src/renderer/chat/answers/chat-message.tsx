@@ -55,11 +55,13 @@ type AnswerProps = {
   readonly sender: MessageSender
   readonly webLink: string | null
   readonly working?: boolean
+  /** It has an end reason. */
+  readonly done: boolean
   readonly children?: ReactNode
 }
 
 /** An agent's answer: its text, what it changed, and the steps it took. */
-export function ChatAnswer({ markdown, tools, sender, webLink, working = false, children }: AnswerProps) {
+export function ChatAnswer({ markdown, tools, sender, webLink, working = false, done, children }: AnswerProps) {
   const parts = tools.map(partOf)
   const steps = parts.filter(({ kind }) => kind === 'step').map(({ tool }) => tool)
   const shown = collapseRepeats(
@@ -76,8 +78,8 @@ export function ChatAnswer({ markdown, tools, sender, webLink, working = false, 
           <div dir="auto" aria-busy={working} className="max-w-11/12">
             <Text links>{markdown}</Text>
           </div>
-          {!working && <MessageLinks markdown={markdown} className="mt-1" />}
-          {!working && <MessageActions text={markdown} />}
+          {done && <MessageLinks markdown={markdown} className="mt-1" />}
+          {done && <MessageActions text={markdown} />}
         </div>
       )}
       {shown.length > 0 && (

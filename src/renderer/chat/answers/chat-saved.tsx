@@ -59,7 +59,7 @@ export const ChatSaved = memo(function ChatSaved(props: Props) {
           <Fragment key={row.id}>
             {row.id === firstNewId && <NewLine />}
             {row.kind === 'answer' ? (
-              <ChatAnswer markdown={row.markdown} tools={row.tools} sender={sender} webLink={webLink} />
+              <ChatAnswer markdown={row.markdown} tools={row.tools} sender={sender} webLink={webLink} done />
             ) : (
               <ChatQuestion
                 text={row.text}

@@ -36,6 +36,7 @@ export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, fo
           sender={{ row: answerSender(book, turn.handoff?.agentId), first: true }}
           webLink={webLink}
           working={working}
+          done={answer.ended !== null}
         >
           {stopped && answer.markdown !== '' && (
             <p className="text-muted italic type-caption">{CONVERSATION_COPY.stopped}</p>

@@ -226,7 +226,7 @@ describe('the list', () => {
     store.reloadList()
     await list(threadRow('new'))
     await bridge.answer('chat.listThreads', { status: 'ok', threads: [] }, 0)
-    store.reloadList()
+    document.dispatchEvent(new Event('visibilitychange')) // Somebody comes back to the window.
     await bridge.answer('chat.listThreads', { status: 'forbidden' })
     expect(store.getState().list).toMatchObject({ threads: [{ threadId: 'new' }], refreshFailed: true })
     choose(SCHOOLS)

@@ -99,10 +99,13 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     getState: cell.get,
     subscribe: cell.subscribe,
 
-    /** Follows the answers' pieces and polls the list. Returns a stop function. */
+    /** Follows the answers' pieces, and reads the list at intervals and on each return. Returns a stop function. */
     follow() {
+      const onVisibilityChange = () => document.visibilityState === 'visible' && void list.reload()
+      document.addEventListener('visibilitychange', onVisibilityChange)
       const stops = [api.onPiece(receive), startVisibleInterval(list.reload, LIST_REFRESH_MS), dropWaitingDeletes]
       return () => {
+        document.removeEventListener('visibilitychange', onVisibilityChange)
         for (const stop of stops) stop()
       }
     },

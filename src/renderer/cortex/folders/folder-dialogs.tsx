@@ -2,7 +2,7 @@ import { type FormEvent, useId, useState } from 'react'
 import { CORTEX_FOLDER_NAME_MAX_LENGTH } from '../../../bridge/cortex/cortex-limits'
 import { Button } from '../../shared/controls/button'
 import { FormError } from '../../shared/fields/form-error'
-import { TextField } from '../../shared/fields/text-field'
+import { selectText, TextField } from '../../shared/fields/text-field'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { CORTEX_COPY } from '../cortex-copy'
@@ -68,6 +68,7 @@ export function FolderNameDialog({ folderId, name: savedName, onChanged, onClose
           }
         >
           <TextField
+            ref={selectText}
             data-autofocus
             label={CORTEX_COPY.folderName}
             value={text}
@@ -75,7 +76,6 @@ export function FolderNameDialog({ folderId, name: savedName, onChanged, onClose
             autoComplete="off"
             readOnly={busy}
             error={isBlank ? CORTEX_COPY.folderNameRequired : failureOf(state)}
-            onFocus={({ target }) => target.select()}
             onChange={({ target }) => {
               setText(target.value)
               setIsBlank(false)

@@ -1,6 +1,6 @@
 import { type FormEvent, useId, useRef, useState } from 'react'
 import { Button } from '../../shared/controls/button'
-import { TextField } from '../../shared/fields/text-field'
+import { selectText, TextField } from '../../shared/fields/text-field'
 import { DialogContent } from '../../shared/overlays/dialog-content'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import {
@@ -75,6 +75,7 @@ export function DashboardRenameDialog(props: ChangeDialogProps) {
           }
         >
           <TextField
+            ref={selectText}
             data-autofocus
             label={DASHBOARD_MENU_COPY.nameLabel}
             value={typed}
@@ -82,7 +83,6 @@ export function DashboardRenameDialog(props: ChangeDialogProps) {
             readOnly={busy}
             disabled={isSettled(problem)}
             error={fieldError}
-            onFocus={({ target }) => target.select()}
             onChange={({ target }) => {
               setTyped(target.value)
               setFieldError(null)

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { InlineField } from './inline-field'
@@ -12,4 +12,14 @@ test("a colleague's new name isn't undone by a box in which nothing was typed", 
   expect(onSave).toHaveBeenLastCalledWith('Plan for spring')
   await userEvent.type(screen.getByRole('textbox'), ' B{Enter}')
   expect(onSave).toHaveBeenLastCalledWith('Plan B')
+})
+
+test('a name is saved when its box is left, not when only the window loses the focus', async () => {
+  const onSave = vi.fn()
+  render(<InlineField onSave={onSave} onCancel={() => {}} />)
+  await userEvent.keyboard('Plan ')
+  fireEvent.blur(screen.getByRole('textbox')) // It is still the active element.
+  await userEvent.keyboard('B')
+  await userEvent.tab()
+  expect(onSave.mock.calls).toEqual([['Plan B']])
 })

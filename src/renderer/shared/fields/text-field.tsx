@@ -8,6 +8,9 @@ type TextFieldProps = Omit<ComponentProps<'input'>, 'id'> & {
   error?: string | null
 }
 
+/** As a `ref`: selects the text once, when the field appears. */
+export const selectText = (field: HTMLInputElement | null) => field?.select()
+
 export function TextField({ label, error, className, ...rest }: TextFieldProps) {
   const id = useId()
   const errorId = `${id}-error`

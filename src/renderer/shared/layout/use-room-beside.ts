@@ -1,8 +1,8 @@
 import { useLayoutEffect, useSyncExternalStore } from 'react'
 import { createListeners } from '../../../bridge/create-listeners'
 
-/** What stands beside the page: at the window's end, or over the column at its start. */
-type Neighbour = 'chats' | 'update' | 'chats-over-column'
+/** What stands beside the page: at the window's end, or over the column at its start. Or the room that a hidden column leaves. */
+type Neighbour = 'chats' | 'update' | 'chats-over-column' | 'hidden-column'
 
 const listeners = createListeners()
 const variableOf = (neighbour: Neighbour) => `--${neighbour}-beside`

@@ -14,6 +14,7 @@ test('renders a few of ten thousand rows, and keeps the focused one at any scrol
   )
   const row = screen.getByRole('button', { name: 'row-3' })
   row.focus()
+  fireEvent.blur(row) // The window has lost the focus, and the row is still the active element.
   const box = screen.getByTestId('box')
   box.scrollTop = 200_000
   fireEvent.scroll(box)

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { ActionsMenu } from './actions-menu'
 import { ModalDialog } from './modal-dialog'
 import { OutOfSight } from './out-of-sight'
@@ -56,6 +56,17 @@ test('Escape closes only the topmost overlay, and restores the focus at each ste
   await user.keyboard('{Escape}')
   expect(screen.queryByRole('dialog')).toBeNull()
   expect(document.activeElement).toBe(button('Open'))
+})
+
+test('a dialog that closes in a hidden window doesn’t stay in the page for its exit animation', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: false }))
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 400, 300))
+  Element.prototype.animate = vi.fn()
+  onTestFinished(() => void Reflect.deleteProperty(Element.prototype, 'animate'))
+  const { user } = await openDialog()
+  await user.keyboard('{Escape}')
+  expect(screen.queryByText('Members')).toBeNull()
 })
 
 test('a busy dialog stays open, and reports the attempt to cancel', async () => {

@@ -28,7 +28,8 @@ export function useOverlayMotion(ref: RefObject<HTMLElement | null>, kind: Overl
       const rect = element.getBoundingClientRect()
       const { scrollTop } = element
       queueMicrotask(() => {
-        if (element.isConnected || rect.width === 0) return
+        // In a hidden page no animation ends, and the element's text would count as unsaved work.
+        if (element.isConnected || rect.width === 0 || document.hidden) return
         const layer = reattachForExit(element, rect)
         element.scrollTop = scrollTop
         element

@@ -42,6 +42,19 @@ test('changes of one task go out in turn, and only the newest of a field is offe
   expect([draftAt(2), draftAt(3)]).toEqual([{ status: DONE }, undefined])
 })
 
+test('the next change is sent, also when the answer to the last one could not be shown', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { bridge, queue, sent, onStored } = setUp()
+  onStored.mockImplementationOnce(() => {
+    throw new Error('Not shown')
+  })
+  queue.save('a', { status: OPEN })
+  queue.save('a', { status: DONE })
+  await sent()
+  await bridge.answer('tasks.update', saved({ status: OPEN }))
+  expect(await sent()).toHaveLength(2)
+})
+
 test('a failure keeps, and tries again, only the fields that were not changed since', async () => {
   const { bridge, queue, draftAt, sent } = setUp()
   queue.save('a', { title: 'First', dueDay: '2026-03-07' })

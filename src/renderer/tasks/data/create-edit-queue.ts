@@ -61,7 +61,9 @@ export function createEditQueue(deps: Deps) {
     const { place } = draft
     const begun = beginChange(taskId)
     const turn = place ? Promise.all([earlier, lastMove]) : earlier
-    const sent = holdUntilSent(turn.then(() => send(taskId, draft, number, quiet, begun)))
+    const answered = turn.then(() => send(taskId, draft, number, quiet, begun))
+    // Whatever goes wrong in showing the answer, the next change is sent.
+    const sent = holdUntilSent(answered.catch((error) => console.error('tasks.save_not_shown', error)))
     sendChains.set(taskId, sent)
     if (!place) return
     lastMove = sent

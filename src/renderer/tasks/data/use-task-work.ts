@@ -68,6 +68,7 @@ export function useTaskWork(readScope: InboxScope, viewRead: TaskViewRead, say: 
     more.patch(task)
     added.patch(task)
     setStored((now) => withEntry(now, task.id, task))
+    if (!viewRead.request) refresh() // There is no view to lay the task over.
   }
   const sayAfterLeaving = useSayAfterLeaving()
   const titleOf = (taskId: string) => (more.data ? findTask(more.data, taskId)?.title : undefined)

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import type { ReactNode } from 'react'
 import { expect, test, vi } from 'vitest'
@@ -86,6 +86,19 @@ test('a typed title is saved once, by Enter, which keeps the focus near, or when
   await userEvent.type(box('Task name'), '2')
   show(B)
   expect(onChange.mock.calls).toEqual([[{ title: 'a1' }], [{ title: 'a2' }]])
+})
+
+test('a title is saved when the window loses the focus, goes on as it was typed, and is not saved again', async () => {
+  const { onChange, show } = await openPanel()
+  await userEvent.type(box('Task name'), ' and ')
+  fireEvent.blur(box('Task name')) // It is still the active element.
+  show({ ...A, title: 'a and' })
+  await userEvent.keyboard('b')
+  fireEvent.blur(box('Task name'))
+  show({ ...A, title: 'Renamed' })
+  await userEvent.tab()
+  expect(box('Task name').value).toBe('Renamed')
+  expect(onChange.mock.calls).toEqual([[{ title: 'a and' }], [{ title: 'a and b' }]])
 })
 
 test('a field that did not get through can be sent again, and is named in a note once its task is left', async () => {

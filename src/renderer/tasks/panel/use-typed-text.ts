@@ -1,5 +1,6 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useContext, useEffect, useRef, useState } from 'react'
 import { isEnter, takesEscape } from '../../shared/fields/typing-keys'
+import { hasLeft } from '../../shared/focus/leave-field'
 import { withSubject } from '../../shared/navigation/late-notes'
 import { useLatest } from '../../shared/use-latest'
 import { SayFailureContext } from '../common/use-say-if-gone'
@@ -40,11 +41,13 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
     [latest],
   )
 
-  function onBlur({ currentTarget }: FocusEvent<Box>) {
+  function onBlur(event: FocusEvent<Box>) {
     const refusal = save()
+    if (refusal === null) unsaved.current = null
+    if (!hasLeft(event)) return // The text stays as it was typed, because more may follow.
     if (refusal === null) return reset()
     setError(refusal)
-    currentTarget.focus()
+    event.currentTarget.focus()
   }
 
   function onKeyDown(event: KeyboardEvent<Box>) {

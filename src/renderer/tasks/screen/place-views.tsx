@@ -103,7 +103,7 @@ export function PlaceViews({
     onRefresh: work.read.refresh,
   }
 
-  const isFiltered = filters.sent.length > 0 || (tab === 'board' && narrowing.narrows)
+  const isFiltered = Boolean(work.read.request?.conditions ?? work.read.request?.narrowing)
   const quickAdd: TaskAdding = {
     ...work.adding,
     onAdded(task, listName) {

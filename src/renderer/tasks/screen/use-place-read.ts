@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import type { SavedFilter } from '../../../bridge/tasks/saved-views'
 import type { TaskScope, TaskViewName } from '../../../bridge/tasks/task-view'
 import { useToday } from '../../shared/dates/local-day'
@@ -41,6 +41,12 @@ export function usePlaceRead(
     ...(view === 'timeline' && { days: timeline.days.days }),
     ...(isNarrowed && { narrowing: narrowing.narrowing }),
   })
+  // The view marks today and filters by it.
+  const [readOn, setReadOn] = useState(today)
+  if (today !== readOn) {
+    setReadOn(today)
+    read.refresh()
+  }
 
   // While a new place loads, the data is still that of the place before.
   const data = read.state.status === 'ready' && scopeKey(read.state.data.scope) === place ? read.state.data : null

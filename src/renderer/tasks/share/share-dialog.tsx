@@ -44,7 +44,11 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
     setPicked(toggled(picked, userId))
   }
 
-  const addByEmail = (email: string) => run(() => vemra.tasks.addMember(scope, { email }, role))
+  async function addByEmail(email: string) {
+    const isDone = await run(() => vemra.tasks.addMember(scope, { email }, role))
+    if (isDone) setMessage(null)
+    return isDone
+  }
 
   /** Unless all were added, the picks stay. On the next try, those who are members by then count as added. */
   async function addPicked() {

@@ -1,4 +1,5 @@
-import { type ChangeEvent, type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { type ChangeEvent, type FocusEvent, type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { hasLeft } from '../../shared/focus/leave-field'
 import { tidyTitle } from '../values/task-text'
 
 type InlineNameOptions = {
@@ -43,7 +44,7 @@ export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: Inli
     ref: focusAndSelect,
     value: text,
     onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setText(target.value),
-    onBlur: () => finish({ save: savesOnLeaving, byKey: false }),
+    onBlur: (event: FocusEvent) => hasLeft(event) && finish({ save: savesOnLeaving, byKey: false }),
   }
   return { name, finish, inputProps }
 }

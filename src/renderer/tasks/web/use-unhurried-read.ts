@@ -42,6 +42,7 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
   /** The stale read in whose place a new one was asked for. */
   const replaced = useRef(0)
   const focused = useRef<FocusMark | null>(null)
+  const tablePlace = useRef<Pick<Element, 'scrollTop' | 'scrollLeft'> | null>(null)
   const { isPressed, lastFocus } = useLastInput()
   const lastStale = useLastStaleRead(newest)
   useRefreshOnWebChange(() => {
@@ -50,6 +51,9 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page that had the focus was replaced.
   useLayoutEffect(() => {
+    const frame = tableFrameIn(pageRef.current)
+    if (frame && tablePlace.current) Object.assign(frame, tablePlace.current)
+    tablePlace.current = null
     const mark = focused.current
     focused.current = null
     if (mark) restoreFocus(() => pageRef.current && findFocus(pageRef.current, mark))
@@ -68,6 +72,8 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
       if (isPressed.current || isTaskPageChanging() || isOverlayOpen() || isInUse(page)) return
       hasChanged.current = false
       focused.current = markFocus(page, lastFocus.current)
+      const frame = tableFrameIn(page)
+      tablePlace.current = frame && { scrollTop: frame.scrollTop, scrollLeft: frame.scrollLeft }
       setShown({ data, shownRead })
     }
     showIfIdle()
@@ -76,6 +82,8 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
   }, [data, shownRead, reading, refresh, shown, pageRef, isPressed, lastFocus, lastStale])
   return shown
 }
+
+const tableFrameIn = (page: HTMLElement | null) => page?.querySelector('[data-table-frame]') ?? null
 
 /** Once something was changed, no read that had started by then may be shown: it may lack the change. */
 function useLastStaleRead({ startedReads }: Pick<PageRead<unknown>, 'startedReads'>) {

@@ -81,7 +81,7 @@ function showPage() {
     <TaskWebPageStates name="test" read={read} words={WORDS} skeleton={null}>
       {(data, shownRead) => (
         <div key={shownRead}>
-          <p>{data}</p>
+          <p data-table-frame>{data}</p>
           <input />
           <button type="button">Save</button>
         </div>
@@ -108,6 +108,14 @@ test('a new read waits until nobody types any more, and gives the focus back', a
   await screen.findByText('new')
   expect(document.activeElement).toBe(screen.getByRole('button'))
   expect(document.activeElement).not.toBe(save)
+})
+
+test('a table on a page that is replaced stays where it was scrolled to', () => {
+  const read = showPage()
+  const place = { scrollTop: 400, scrollLeft: 80 }
+  Object.assign(screen.getByText('old'), place)
+  read('new', 2)
+  expect(screen.getByText('new')).toMatchObject(place)
 })
 
 test('a page that is replaced while the focus is on nothing for a moment gives it back too', async () => {

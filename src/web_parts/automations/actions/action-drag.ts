@@ -38,7 +38,7 @@ export function actionCollisionAt({ seat, pointer, card, rows }: CollisionInput)
   const isBeside =
     pointer.x < Math.min(...rows.map(({ box }) => box.left)) ||
     pointer.x > Math.max(...rows.map(({ box }) => box.right))
-  return isBeside ? null : closestTo(pointer.y)
+  return isBeside ? null : closestTo(middleOf(card))
 }
 
 type KeyStepInput = {

@@ -81,6 +81,7 @@ type PickerOptionsProps = Pick<CatalogPickerProps, 'label' | 'options' | 'value'
 
 function PickerOptions({ label, options, value, search, onSearch, onChoose }: PickerOptionsProps) {
   const listRef = useRef<HTMLDivElement>(null)
+  const [lastSearch] = useState(search) // Still there when the list opens again.
   const wanted = searchKey(search)
   const found = options.filter((option) => matches(wanted, option.label))
   const groups = new Set(found.map(({ group }) => group))
@@ -105,7 +106,7 @@ function PickerOptions({ label, options, value, search, onSearch, onChoose }: Pi
         size="compact"
         value={search}
         onChange={onSearch}
-        onFocus={(event) => event.currentTarget.select()} // The last search is still there.
+        onFocus={({ target }) => search === lastSearch && target.select()}
       />
       <div ref={listRef} className="-mx-1 mt-1">
         {[...groups].map((group) => (

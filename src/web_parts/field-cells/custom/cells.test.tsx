@@ -59,6 +59,20 @@ test('a refused number keeps its text and says why, and a new stored value repla
   expect(onChange).not.toHaveBeenCalled()
 })
 
+test('a number is saved when the window loses the focus, goes on as it was typed, and is not saved again', async () => {
+  const { onChange, store } = showCell('number', null)
+  const box = screen.getByRole<HTMLInputElement>('spinbutton')
+  await userEvent.type(box, '1.')
+  fireEvent.blur(box) // It is still the active element.
+  store(1)
+  await userEvent.keyboard('5')
+  fireEvent.blur(box)
+  store(7)
+  await userEvent.tab()
+  expect(box.value).toBe('7')
+  expect(onChange.mock.calls).toEqual([[1], [1.5]])
+})
+
 test('a box with a text that is no number doesn’t clear the stored one, even when it is removed', async () => {
   const { onChange, unmount } = showCell('number', 5)
   const box = screen.getByRole<HTMLInputElement>('spinbutton')

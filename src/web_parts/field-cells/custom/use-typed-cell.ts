@@ -1,5 +1,6 @@
-import { type ChangeEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
+import { hasLeft } from '../../../renderer/shared/focus/leave-field'
 import { type CellEdit, useSaveOnRemoval } from './cell-edit'
 
 export const NOT_A_NUMBER = 'must be a number'
@@ -36,11 +37,17 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     setRefusal(null)
   }
 
-  function onBlur() {
-    isInUse.current = false
-    setHasFocus(false)
+  function onBlur(event: FocusEvent) {
     const text = draft.current
     const edit = text === null ? null : editOf(text)
+    if (!hasLeft(event)) {
+      if (edit && 'refusal' in edit) return
+      draft.current = null // The box still shows it as it was typed, because more may follow.
+      if (edit) onChange(edit.write)
+      return
+    }
+    isInUse.current = false
+    setHasFocus(false)
     if (text === null || edit === null) return reset()
     setTyped({ text, over: shown })
     setRefusal('refusal' in edit ? edit.refusal : null)

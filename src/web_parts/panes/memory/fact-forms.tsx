@@ -51,6 +51,7 @@ export function FactForm({
   return (
     <form data-testid={testId} onSubmit={submit} className="grid w-full gap-2">
       <FoundationTextarea
+        ref={placeCaretAtEnd}
         autoFocus={autoFocus}
         id={inputId}
         name="fact"
@@ -60,7 +61,6 @@ export function FactForm({
         placeholder={copy.MEMORY_ADD_PLACEHOLDER}
         value={text}
         readOnly={busy}
-        onFocus={({ target }) => target.setSelectionRange(text.length, text.length)}
         onChange={({ target }) => {
           setText(target.value)
           onText?.(target.value)
@@ -77,6 +77,10 @@ export function FactForm({
     </form>
   )
 }
+
+/** Once, when the field appears. */
+const placeCaretAtEnd = (field: HTMLTextAreaElement | null) =>
+  field?.setSelectionRange(field.value.length, field.value.length)
 
 type AddFactProps = {
   readonly canManageMemory: boolean

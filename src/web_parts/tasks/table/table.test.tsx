@@ -1,4 +1,4 @@
-import { act, render, screen, within } from '@testing-library/react'
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
@@ -111,6 +111,17 @@ test('Escape leaves an estimate as it was, and the cell selected', async () => {
   await user.keyboard('7{Escape}')
   await vi.waitFor(() => expect(focused()).toBe('Estimate, Task a'))
   expect(sent()).toEqual([])
+})
+
+test('an estimate stays open when the window loses the focus, and Enter still leads down', async () => {
+  const user = openTable([task('a'), task('c')])
+  await user.click(screen.getByRole('button', { name: /^Estimate for Task a/ }))
+  await user.keyboard('1.')
+  fireEvent.blur(screen.getByRole('spinbutton')) // It is still the active element.
+  await user.keyboard('5{Enter}')
+  expect(focused()).toBe('Estimate, Task c')
+  await reply(200)
+  await vi.waitFor(() => expect(sent()).toMatchObject([{ timeEstimateMs: HOUR_MS }, { timeEstimateMs: 1.5 * HOUR_MS }]))
 })
 
 test('a figure that its field refuses keeps the cell open, with the text', async () => {

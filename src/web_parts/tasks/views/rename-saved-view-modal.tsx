@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { TASK_SAVED_FILTER_NAME_MAX } from '../../../bridge/tasks/saved-views'
-import { TextField } from '../../../renderer/shared/fields/text-field'
+import { selectText, TextField } from '../../../renderer/shared/fields/text-field'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { FoundationButton } from '../../kit/controls/foundation-button'
 import { Modal, ModalBody, ModalFooter, ModalHeader } from '../../kit/overlays/modal'
@@ -61,12 +61,12 @@ export function RenameSavedViewModal({ view, onClose, onRenamed, onUnconfirmed }
         <ModalHeader title="Rename view" />
         <ModalBody>
           <TextField
+            ref={selectText}
             label="Name"
             autoFocus
             autoComplete="off"
             value={typed}
             error={error}
-            onFocus={({ currentTarget }) => currentTarget.select()}
             onChange={({ target }) => {
               setTyped(target.value)
               setError(null)

@@ -8,7 +8,7 @@ import { describeWriteOutcome, mayBeDone } from '../../runtime/failures/describe
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { changeOk } from '../../runtime/relay/request-ok'
 import { ContextMenu, type MenuPosition } from './context-menu'
-import { type CreatedView, readCreatedSavedView, type SavedView } from './saved-view'
+import { type CreatedView, readCreatedSavedView, readSavedViewId, type SavedView } from './saved-view'
 
 type Done = 'duplicated' | 'pinned' | 'deleted'
 const VERBS: Readonly<Record<Done, string>> = { duplicated: 'duplicate', pinned: 'pin', deleted: 'delete' }
@@ -55,7 +55,8 @@ export function SavedViewTabContextMenu({ view, position, opener, onClose, ...on
   }
   const pin = () =>
     run('pinned', async (workspaceId) => {
-      await changeOk('POST', `${path}/pin`, workspaceId)
+      const response = await changeOk('POST', `${path}/pin`, workspaceId)
+      if (!readSavedViewId(await response.json().catch(() => null))) throw new RequestFailure(response.status, null)
       on.onPinned()
     })
   async function askToDelete() {

@@ -91,6 +91,17 @@ test('a rename is checked, and keeps what was typed when the answer is lost', as
   expect(lastRequest()).toMatchObject({ method: 'GET' }) // The tabs are read again at once.
 })
 
+test('a pin is said for sure only when the answer names the view', async () => {
+  await openTabs(hrefOf('list', null), [LATE])
+  await openMenu('Late', 'Pin')
+  await answer(200, {})
+  await screen.findByText(/^"Late" was probably pinned/)
+  await answer(200, { views: [LATE] })
+  await openMenu('Late', 'Pin')
+  await answer(200, { view: { id: LATE.id } })
+  await screen.findByText('View "Late" pinned')
+})
+
 test('deleting the open view leads to the tab of its type, and the focus stays in the row', async () => {
   const { went } = await openTabs(hrefOf('board', LATE.id), [LATE, viewOf(2, 'Mine', 'list')])
   await openMenu('Late', 'Delete')

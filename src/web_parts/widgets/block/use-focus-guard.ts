@@ -1,9 +1,18 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { isTypingTarget } from '../../../renderer/shared/undo-key'
 
 /** Between a Tab and the focus that it moves. */
 const TAB_MS = 500
 /** A widget that renders anew after an entry may focus its field once. */
 const STOLEN_AGAIN_MS = 5_000
+
+/** The last one that the page heard of. It hears a mouse enter a widget, but no press in there, and no finger. */
+let lastPointer: PointerEvent | null = null
+const onPointer = (event: PointerEvent) => {
+  lastPointer = event
+}
+window.addEventListener('pointermove', onPointer, true)
+window.addEventListener('pointerdown', onPointer, true)
 
 /**
  * A widget has the keyboard only after a press in it or a Tab into it. One that takes it by itself would get what is
@@ -27,8 +36,10 @@ export function useFocusGuard(iframeRef: RefObject<HTMLIFrameElement | null>, on
     function onBlur({ timeStamp }: FocusEvent) {
       const frame = iframeRef.current
       if (!frame || document.activeElement !== frame) return
-      const isPressed = frame.matches(':hover') || timeStamp - tabbedAt < TAB_MS
-      if (isPressed && !document.querySelector('dialog:modal')) return
+      // After a scroll, the browser works out `:hover` from where the mouse entered the widget.
+      const isPressed = frame.matches(':hover') || lastPointer?.target === frame || lastPointer?.pointerType === 'touch'
+      const mayTake = isPressed || timeStamp - tabbedAt < TAB_MS || !isTypingTarget(focused)
+      if (mayTake && !document.querySelector('dialog:modal')) return
       console.warn('cortex.widget_took_focus')
       if (timeStamp - stolenAt < STOLEN_AGAIN_MS) reportStolen()
       stolenAt = timeStamp

@@ -145,6 +145,29 @@ test('a widget that takes the focus once gives it back, and one that soon takes 
   await waitFor(() => expect(document.activeElement).toBe(field))
 })
 
+test.each<[string, (frame: HTMLElement) => void]>([
+  ['a mouse that came in before a scroll', (frame) => fireEvent.pointerMove(frame)],
+  ['a finger', () => fireEvent.pointerDown(document.body, { pointerType: 'touch' })],
+  ['nothing to type in', () => screen.getByRole('checkbox').focus()],
+])('a widget keeps the focus that it takes again and again with %s', async (_what, happen) => {
+  render(
+    <>
+      <input />
+      <input type="checkbox" />
+      {block({})}
+    </>,
+  )
+  const frame = await findFrame()
+  fireEvent.pointerDown(screen.getByRole('textbox'))
+  screen.getByRole('textbox').focus()
+  happen(frame)
+  for (let press = 0; press < 2; press += 1) {
+    frame.focus()
+    fireEvent.blur(window)
+  }
+  expect(screen.queryByText(COPY.WIDGET_ERROR_TEXT)).toBeNull()
+})
+
 test('the drawer keeps edits through a refusal, asks before dropping them, and closes with its widget', async () => {
   const actions = { onRemove: vi.fn(), onSaveCode: vi.fn(async () => ({ ok: false, message: 'Refused.' })) }
   const { rerender } = render(block(actions))

@@ -58,7 +58,8 @@ function offeredFields(state: PlatformState, { request, place, lists, writer }: 
   const statuses = new Map(lists.flatMap((list) => list.statuses.map((status) => [status.key, status])))
   const statusOptions = [...statuses.values()].map(({ key, label, color }) => ({ value: key, label, swatch: color }))
   const people = peopleOf(state, request.workspace, place).map(({ userId, name }) => ({ value: userId, label: name }))
-  const agents = state.company.agents.map(({ id, name }) => ({ value: id, label: name }))
+  const { manager } = state.company
+  const agents = [manager, ...state.company.agents].map(({ id, name }) => ({ value: id, label: name }))
   const priorities = TASK_PRIORITIES.map((priority) => ({
     value: priority,
     label: priority === 'none' ? 'No priority' : priority.charAt(0).toUpperCase() + priority.slice(1),

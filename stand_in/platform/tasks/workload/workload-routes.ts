@@ -23,6 +23,7 @@ const chosenHours = defineStore(() => new Map<string, Record<string, number>>())
 
 /** Who does how much in which week. Quiet Schools still has the earlier page, for one week. */
 export function workloadRoutes(state: PlatformState): ProductRoute[] {
+  const agents = [state.company.manager, ...state.company.agents]
   const hoursIn = (spaceId: string) => chosenHours(state).get(spaceId) ?? CHOSEN_HOURS
   return [
     {
@@ -54,7 +55,7 @@ export function workloadRoutes(state: PlatformState): ProductRoute[] {
                 },
           lists: lists.map((list) => listJson(request, list)),
           members: peopleOf(state, workspace, place),
-          agents: role === 'guest' ? [] : state.company.agents.map(({ id, name }) => ({ id, label: name })),
+          agents: role === 'guest' ? [] : agents.map(({ id, name }) => ({ id, label: name })),
           canEditCapacity: hasRole(request, spaceOf(place), 'lead'),
           editableTaskIds: tasks.filter(({ list }) => hasRole(request, list, 'member')).map(({ id }) => id),
         })

@@ -19,8 +19,8 @@ export function BodyRows({ rows, label }: RowsProps) {
     <dl aria-label={label} className={cx('flex flex-col', inPanel ? 'gap-2' : 'gap-1')}>
       {shown.map((row) => (
         <div key={row.label} className="flex gap-3">
-          <dt className="w-18 shrink-0 text-muted">{row.label}</dt>
-          <dd className="min-w-0 grow">
+          <dt className={cx('shrink-0 text-muted', !inPanel && 'w-18')}>{row.label}</dt>
+          <dd className={cx('min-w-0 grow', inPanel && 'text-end')}>
             <bdi>{row.value && <BreakableText>{row.value}</BreakableText>}</bdi>
           </dd>
         </div>

@@ -45,11 +45,11 @@ export function modelSections({ defaultLabel, presets, groups }: ModelCatalog): 
 }
 
 export function chosenLabel(catalog: ModelCatalog): string {
-  const { modelId, unavailableModelLabel } = catalog
+  const { modelId } = catalog
   const row = modelSections(catalog)
     .flatMap(({ rows }) => rows)
     .find(({ id }) => id === modelId)
-  return row?.label ?? unavailableModelLabel ?? modelId ?? NO_CHOICE_LABEL
+  return row?.label ?? modelId ?? NO_CHOICE_LABEL
 }
 
 export function unavailableNotice({ unavailableModelLabel }: ModelCatalog): string | null {

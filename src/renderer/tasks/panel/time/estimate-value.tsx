@@ -1,7 +1,9 @@
 import { type KeyboardEvent, useState } from 'react'
 import { MINUTE_MS } from '../../../../bridge/time/time-units'
 import { cx } from '../../../shared/cx'
+import { selectText } from '../../../shared/fields/text-field'
 import { isEnter, takesEscape } from '../../../shared/fields/typing-keys'
+import { hasLeft } from '../../../shared/focus/leave-field'
 import { formatDuration, parseDuration } from '../../../shared/tasks/durations'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { fieldLabel } from '../../common/task-labels'
@@ -79,6 +81,7 @@ export function EstimateValue({ estimateMs, canEdit, onChange }: EstimateValuePr
     <div ref={ref} className="contents">
       {typing ? (
         <input
+          ref={selectText}
           // biome-ignore lint/a11y/noAutofocus: the person just asked for this box.
           autoFocus
           aria-label={PANEL_COPY.estimateInput}
@@ -86,10 +89,9 @@ export function EstimateValue({ estimateMs, canEdit, onChange }: EstimateValuePr
           placeholder={PANEL_COPY.estimateHint}
           autoComplete="off"
           value={typing.text}
-          onFocus={({ target }) => target.select()}
           onChange={({ target }) => setTyping({ opened: typing.opened, text: target.value })}
           onKeyDown={onKeyDown}
-          onBlur={() => commit(typing.text)}
+          onBlur={(event) => hasLeft(event) && commit(typing.text)}
           className={cx(QUIET_INPUT_CLASS, 'w-32')}
         />
       ) : (

@@ -4,6 +4,7 @@ import { TASK_TITLE_MAX } from '../../../../bridge/tasks/task-change'
 import { Button } from '../../../shared/controls/button'
 import { heldBack } from '../../../shared/controls/held-back'
 import { cx } from '../../../shared/cx'
+import { hasLeft } from '../../../shared/focus/leave-field'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { RefusedTexts } from '../../common/refused-texts'
 import { TaskIcon } from '../../common/task-icon'
@@ -121,9 +122,8 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
     onClose(true)
   }
 
-  function onBlur({ currentTarget: box, target, relatedTarget }: FocusEvent) {
-    // Not when the window lost the focus.
-    isLeft.current = !box.contains(relatedTarget) && document.activeElement !== target
+  function onBlur(event: FocusEvent) {
+    isLeft.current = hasLeft(event) && !event.currentTarget.contains(event.relatedTarget)
     if (!isLeft.current) return
     if (isIdle) onClose(false)
     // After a failure the task may be there already, so only the person sends it again.

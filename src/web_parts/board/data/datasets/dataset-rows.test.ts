@@ -8,14 +8,7 @@ import {
 } from './dataset-row-groups'
 import { filterDatasetRows, scopeBoundDatasetRows } from './dataset-rows-filter'
 import { datasetWithoutTotalRows, rowsWithoutTotals } from './dataset-total-rows'
-import { datasetDateWindowNote, datasetWindowCoverageRefusal } from './dataset-window'
-import type {
-  AppliedDatasetWindow,
-  Dataset,
-  DatasetRow,
-  PreviousDatasetWindow,
-  TabularDataset,
-} from './tabular-dataset'
+import type { Dataset, DatasetRow, TabularDataset } from './tabular-dataset'
 
 const SHEET: Dataset = {
   columns: [
@@ -118,6 +111,32 @@ test.each([
     'totals of several towns',
     [named('Oslo', 10), named('Oslo', 20), named('Oslo Total', 30), named('Bergen', 5), named('Bergen Total', 5)],
     3,
+  ],
+  ['one client with hours, and one with none', [named('Hall', 100), named('Barn', 0), named('Total', 100)], 2],
+  ['a discount', [named('Work', 100), named('Discount', -10), named('Total', 90)], 2],
+  ['free shipping', [named('Shirt', 50), named('Shipping', 5), named('Free shipping', -5), named('Total', 50)], 3],
+  [
+    'a discount below a subtotal',
+    [named('Work', 100), named('Trip', 50), named('Subtotal', 150), named('Discount', -20), named('Total', 130)],
+    3,
+  ],
+  [
+    'income and costs, each with a total',
+    [
+      named('Sales', 100),
+      named('Grant', 50),
+      named('Income total', 150),
+      named('Rent', -60),
+      named('Travel', -10),
+      named('Costs total', -70),
+      named('Total', 80),
+    ],
+    4,
+  ],
+  [
+    'a total in two currencies',
+    [named('Hall', 60), named('Barn', 40), named('Total (EUR)', 100), named('Total (GBP)', 85)],
+    2,
   ],
   ['a client with such a name', [named('Hall', 10), named('Total Sound', 25)], 2],
   ['a figure that happens to be the sum', [named('Hall', 10), named('Barn', 20), named('Fair', 30)], 3],
@@ -323,6 +342,16 @@ test.each<[string, readonly (readonly [string | null, string | null, number, num
     [0, 1, 2, 3],
   ],
   [
+    'equal refunds, of which one is "Total" and one was cancelled',
+    [
+      ['Partial', null, 29],
+      ['Total', null, 29],
+      ['Cancelled', null, -29],
+      ['Partial', null, 29],
+    ],
+    [0, 1, 2, 3],
+  ],
+  [
     'a wrong subtotal',
     [
       ['Ann', null, 10],
@@ -453,40 +482,4 @@ test('equal totals of several months are all kept, and the earlier period has no
   const window = { kind: 'applied', start: '2026-03-01', end: '2026-03-31', previous } as const
   const data: TabularDataset = { dataset: { ...HOURS, rows: parts }, window }
   expect(datasetWithoutTotalRows(data)).toMatchObject({ window: { previous: { rows: parts } } })
-})
-
-const MARCH: AppliedDatasetWindow = { kind: 'applied', start: '2026-03-01', end: '2026-03-31' }
-const FEBRUARY: PreviousDatasetWindow = {
-  start: '2026-02-01',
-  end: '2026-02-28',
-  benchmark: 'previous_period',
-  rows: [{ team: 'Sound', level: null }],
-}
-
-test.each<[Partial<AppliedDatasetWindow>, string | null, string | null]>([
-  [{ covers: { start: '2026-01-01', end: '2026-04-30' } }, null, null],
-  [
-    { covers: { start: '2026-03-03', end: '2026-03-20' } },
-    'Showing Mar 3–20, 2026; the file has no rows outside those dates.',
-    'No comparison — the file has no rows for the previous period, Feb 1–28, 2026.',
-  ],
-  [
-    { covers: { start: '2026-02-14', end: '2026-05-01' } },
-    null,
-    'No comparison — the file only covers Feb 14–28, 2026 of the previous period, Feb 1–28, 2026.',
-  ],
-  [
-    { covers: { start: '2026-01-01', end: '2026-03-14' } },
-    'Showing Mar 1–14, 2026; the file has no rows after that.',
-    'No comparison — the file only covers Mar 1–14, 2026 of this period, Mar 1–31, 2026.',
-  ],
-  [
-    { covers: { start: '2026-01-01', end: '2026-05-01' }, partialMonths: ['2026-02', '2026-03'] },
-    'This file has monthly rows; February 2026 and March 2026 are only partly inside the dates you picked, so they are left out.',
-    'No comparison — this file has monthly rows, and the dates picked cut a month in two.',
-  ],
-])('says what a window leaves out: %j', (part, note, refusal) => {
-  const window = { ...MARCH, ...part }
-  expect(datasetDateWindowNote({ dataset: SHEET, window })).toBe(note)
-  expect(datasetWindowCoverageRefusal(window, FEBRUARY)).toBe(refusal)
 })

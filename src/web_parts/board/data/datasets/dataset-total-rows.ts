@@ -30,7 +30,8 @@ const knownRows = new WeakMap<object, readonly DatasetRow[]>()
 
 /**
  * Leaves out a file's own totals: all rows that are called so, if the other rows add up to the highest of them, or to all
- * of them. Otherwise they all stay. People see a total that counts again, but nobody sees that a row is missing.
+ * of them, or beside a discount to the last one. Otherwise they all stay. People see a total that counts again, but nobody
+ * sees that a row is missing.
  */
 export function rowsWithoutTotals({ columns, rows }: Dataset): readonly DatasetRow[] {
   const known = knownRows.get(rows)
@@ -54,8 +55,9 @@ function withoutRowsCalled(name: RegExp | null, columns: Dataset['columns'], row
     return texts[place]?.some((text) => pattern.test(text))
   }
   const totals = new Set(rows.filter((_row, place) => isTotal(place)))
-  // The total of a single client is equal to it. In longer files, equal figures are refunds or fees.
-  const canBeEqual = rows.length === 2 && texts.some(([first = '']) => JUST_TOTAL.test(first))
+  // The total of a single client is equal to it, also beside one with 0 hours. Other equal figures are refunds or fees.
+  const canBeEqual =
+    totals.size === 1 && [0, last].some((place) => isTotal(place) && JUST_TOTAL.test(texts[place]?.[0] ?? ''))
   return areSums(totals, columns, rows, canBeEqual) ? rows.filter((row) => !totals.has(row)) : rows
 }
 
@@ -80,6 +82,9 @@ function areSums(
   return [rows, rows.slice(0, lastTotal)].some((some) => {
     const parts = figuresOf(some.filter((row) => !totals.has(row)))
     const isHigher = parts.every((part) => Math.abs(part) < Math.abs(highest))
-    return parts.length > 0 && (isHigher || canBeEqual) && sums.some((each) => isSumOf(each, parts))
+    if (parts.length > 0 && (isHigher || canBeEqual) && sums.some((each) => isSumOf(each, parts))) return true
+    // A discount can make the total of all lower than a part.
+    const total = own.at(-1) ?? 0
+    return parts.some((part) => part * highest < 0) && !parts.includes(total) && isSumOf(total, parts)
   })
 }

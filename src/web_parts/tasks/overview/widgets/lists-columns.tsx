@@ -5,8 +5,8 @@ import { paletteFor } from '../../../../renderer/shared/faces/avatar-tone-class'
 import { nameInitials } from '../../../../renderer/shared/faces/name-initials'
 import { usePersonPhoto } from '../../../../renderer/shared/faces/person-photo'
 import { StripIcon } from '../../../../renderer/shared/icons/strip-icon'
-import { PriorityFlag } from '../../../../renderer/shared/tasks/priority-flag'
 import type { TableColumn } from '../../../data-table/table-model'
+import { PriorityPill } from '../../../field-cells/shared-priority-picker'
 import { DateLabel } from '../../../kit/dates/date-label'
 import { AvatarBubble } from '../../../kit/faces/avatar-bubble'
 import { Menu, MenuItem } from '../../../kit/overlays/menu'
@@ -90,7 +90,7 @@ function cellOf(slug: ListColumnSlug, row: OverviewListRow, mode: ProgressMode) 
     case 'end':
       return <DateLabel iso={row.endsAt} format="short" />
     case 'priority':
-      return row.priority && row.priority !== 'none' ? <PriorityFlag priority={row.priority} /> : NONE
+      return row.priority && row.priority !== 'none' ? <PriorityPill priority={row.priority} /> : NONE
     case 'owner':
       return <Owner owner={row.owner} />
   }

@@ -174,7 +174,8 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       /** A value was chosen. Where that leaves the focus on the cell's own button, the arrow keys go on from the cell. */
       onCommitted(cell: CellAddress) {
         const control = document.activeElement
-        if (isStayingEditor(control) && frameOf(cell)?.contains(control)) return
+        // A text box that still has the focus was saved because the window lost it.
+        if ((isStayingEditor(control) || isTypingField(control)) && frameOf(cell)?.contains(control)) return
         focus.release(cell)
         afterThisEvent(() => {
           const frame = frameOf(cell)

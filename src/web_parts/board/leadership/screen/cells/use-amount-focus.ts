@@ -1,4 +1,5 @@
 import { type FocusEvent, useRef, useState } from 'react'
+import { hasLeft } from '../../../../../renderer/shared/focus/leave-field'
 
 /**
  * Whether an amount is being edited. `editedText` then stands in its field, without commas: a digit more or less would
@@ -19,10 +20,9 @@ export function useAmountFocus(editedText: string) {
       input.value = editedText
       if (!isPressed.current) input.select()
     },
-    onBlur({ currentTarget: input }: FocusEvent<HTMLInputElement>) {
+    onBlur(event: FocusEvent) {
       isPressed.current = false
-      // A window that loses the focus keeps its field, and the caret in it.
-      setFocused(document.activeElement === input)
+      setFocused(!hasLeft(event))
     },
   }
 }

@@ -1,0 +1,24 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { fakeBridge } from '../../../../tests/fake-bridge'
+import { SHARE_COPY } from './share-copy'
+import { ShareDialog } from './share-dialog'
+
+test.each([
+  ['a member of a space who is added again needs no advice', 'space', SHARE_COPY.addPeople, 'addMember', 0],
+  [
+    'a guest who is in the workspace already is better added as a member',
+    'list',
+    SHARE_COPY.guestEmailLabel,
+    'inviteGuest',
+    1,
+  ],
+] as const)('%s', async (_title, kind, field, operation, advice) => {
+  const bridge = fakeBridge({ tasks: { listGuests: async () => ({ status: 'ok', guests: [] }) } })
+  render(<ShareDialog scope={{ kind, id: 'place' }} isLead onClose={() => {}} />)
+  await userEvent.type(await screen.findByLabelText(field), 'bo@example.com{Enter}')
+  await bridge.answer(`tasks.${operation}`, { status: 'already-member' })
+  expect(screen.queryAllByText(SHARE_COPY.alreadyInternal)).toHaveLength(advice)
+  expect(screen.getByLabelText(field)).toMatchObject({ value: '' })
+})
