@@ -10,6 +10,9 @@ const FLOATING = 'dialog, [role=dialog], [role=alertdialog], [role=menu], [role=
 /** A focus trap's hidden edges pass the focus on at once, which axe can't see. */
 const FOCUS_GUARDS = '[data-floating-ui-focus-guard]'
 
+/** The browser leaves out options in a fieldset, and an `aria-hidden` without a value hides nothing. axe sees neither. */
+const MISSED_BY_AXE = '[role=listbox] fieldset, [aria-hidden=""]'
+
 /**
  * Evaluated in the page, since the content policy would block a script element. Elements are named by their selectors:
  * writing out their markup would only cost time.
@@ -25,4 +28,5 @@ export async function expectAccessible(page: Page, part = 'html') {
     `axe.run({ include: ['${part}'], exclude: ['${FOCUS_GUARDS}'] }, { resultTypes: ['violations'] }).then(({ violations }) => violations)`,
   )
   expect(violations.map(({ id, help, nodes }) => ({ id, help, at: nodes.map(({ target }) => target) }))).toEqual([])
+  expect(await page.locator(part).locator(MISSED_BY_AXE).count()).toBe(0)
 }

@@ -113,7 +113,7 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
           {COPY.deleteText}
         </Button>
       )}
-      {!isSure && !isGone && savesOf(brief) && sendableText(brief) && (
+      {!isSure && savesOf(brief) && sendableText(brief) && (
         <Button variant="secondary" size="small" onClick={() => void flushKept(brief, true)}>
           {COPY.tryAgain}
         </Button>

@@ -3,6 +3,8 @@ import { join } from 'node:path'
 import type { Locator } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { Platform } from '../../../stand_in/platform/start-platform'
+import { conversation, messageBox, openChat, openChatArea } from '../chat/chat-screen'
+import { editDocument, editorOf } from '../editor/edit-document'
 import { expectAccessible } from '../expect-accessible'
 import type { RunningApp } from '../launch-app'
 import type { AppWithPlatform } from '../launch-with-platform'
@@ -144,6 +146,26 @@ test('settings open where the person came from, and Escape goes back only when n
   await press('Escape')
   await heading('Inbox').waitFor()
   expect(await focusedName()).toMatch(/^Inbox/)
+})
+
+test('after a look at the search, selected words are still selected, in a field and in an editor', async () => {
+  const search = app.page.getByRole('dialog').getByRole('combobox')
+  async function expectToReplaceWord(box: Locator) {
+    await app.page.keyboard.type(' On Monday')
+    await press('Control+Shift+ArrowLeft', 'Control+k')
+    await search.waitFor()
+    await press('Escape')
+    await search.waitFor({ state: 'detached' })
+    await app.page.keyboard.type('Friday')
+    const text = () => box.evaluate((element) => ('value' in element ? element.value : element.textContent))
+    await expect.poll(text).toMatch(/ On Friday$/)
+  }
+  await openChatArea(app.page)
+  await openChat(app.page, 'Studio day')
+  await messageBox(conversation(app.page)).focus()
+  await expectToReplaceWord(messageBox(conversation(app.page)))
+  await editDocument(app.page)
+  await expectToReplaceWord(editorOf(app.page))
 })
 
 test('going offline keeps half-typed text under the offline screen', async () => {

@@ -1,6 +1,8 @@
 import { fireEvent, render, screen, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import type { AskRow } from '../../../bridge/answers/ask-row'
+import type { StreamPiece } from '../../../bridge/answers/stream-piece'
 import type { CallDetail, StructuredItem } from '../../../bridge/calls/call-record'
 import { FAILED_MESSAGE, REVIEW_COPY } from '../review/review-copy'
 import type { PushAnswer } from '../todos/push-todos-outcome'
@@ -174,6 +176,30 @@ test('nothing is read for the ask panel until it opens; then no tab is selected'
   expect(screen.queryByRole('tab', { selected: true })).toBeNull()
   fireEvent.keyDown(screen.getByRole('tab', { name: 'Summary' }), { key: 'ArrowRight' })
   screen.getByRole('tab', { name: /^To-dos/, selected: true })
+})
+
+test('an answer is added to the log anew once it is whole, and stays when it has been saved', async () => {
+  const { bridge } = renderPane([])
+  press('Ask about this call')
+  await bridge.answer('ask.getThread', { status: 'ok', threadId: 't', rows: [] })
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'How much?' } })
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' })
+  const requestId = bridge.requests('ask.start')[0]?.[1] ?? ''
+  const send = (piece: StreamPiece) => bridge.emit('ask.onPiece', { requestId, seq: 0, piece })
+  await send({ kind: 'text', messageId: 'm', delta: '€4,800.' })
+  const growing = await screen.findByText('€4,800.')
+  expect(growing.closest('[aria-busy=true]')).not.toBeNull()
+
+  await send({ kind: 'ended', reason: 'finished' })
+  const whole = screen.getByText('€4,800.')
+  expect(whole).not.toBe(growing)
+  expect(whole.closest('[aria-busy=true]')).toBeNull()
+  const rows: readonly AskRow[] = [
+    { kind: 'question', id: 'q', text: 'How much?', createdAt: '', unanswered: false },
+    { kind: 'answer', id: 'a', markdown: '€4,800.', tools: [], nextSteps: [], createdAt: '' },
+  ]
+  await bridge.answer('ask.getThread', { status: 'ok', threadId: 't', rows })
+  expect(screen.getByText('€4,800.')).toBe(whole)
 })
 
 async function startPush() {

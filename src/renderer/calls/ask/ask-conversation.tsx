@@ -112,7 +112,8 @@ const Answer = memo(function Answer({ markdown, tools, thinking, streaming, mome
       <AgentFace face={face} size={32} />
       <div className="flex min-h-8 min-w-0 flex-1 flex-col justify-center gap-2">
         {markdown !== '' && (
-          <div className="measure pt-1">
+          // Busy while it grows, and then added anew: a screen reader tells the whole answer once.
+          <div key={streaming ? 'growing' : 'whole'} aria-busy={streaming} className="measure pt-1">
             <span className="sr-only">{ASK_COPY.agentName}: </span>
             <StreamedMarkdown links renderMoment={renderMoment}>
               {markdown}

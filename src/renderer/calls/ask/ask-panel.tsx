@@ -6,6 +6,7 @@ import { RetryButton } from '../../shared/controls/retry-button'
 import { AskBox } from '../../shared/conversation/ask-box'
 import { LatestButton } from '../../shared/conversation/latest-button'
 import { useFollowNewest } from '../../shared/conversation/use-follow-newest'
+import { useHistoryBusy } from '../../shared/conversation/use-history-busy'
 import { AgentFace } from '../../shared/faces/agent-face'
 import { useAgentFace } from '../../shared/faces/agent-faces-provider'
 import { FormError } from '../../shared/fields/form-error'
@@ -55,6 +56,7 @@ export function AskPanel({ session, moments, showing, boxRef }: Props) {
     turn?.requestId ?? null,
   )
 
+  const historyBusy = useHistoryBusy(thread.status === 'loading', rows.length > 0)
   const hasEntries = rows.length > 0 || live !== null
   const isEmpty = thread.status === 'ready' && !hasEntries
 
@@ -83,7 +85,7 @@ export function AskPanel({ session, moments, showing, boxRef }: Props) {
           role="log"
           aria-label={ASK_COPY.logLabel}
           aria-relevant="additions"
-          aria-busy={thread.status === 'loading'}
+          aria-busy={historyBusy}
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the conversation from here.
           tabIndex={0}
           onScroll={onScroll}

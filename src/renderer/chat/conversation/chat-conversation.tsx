@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { LatestButton } from '../../shared/conversation/latest-button'
 import { useFollowNewest } from '../../shared/conversation/use-follow-newest'
+import { useHistoryBusy } from '../../shared/conversation/use-history-busy'
 import { cx } from '../../shared/cx'
 import { DEFAULT_AGENT_NAME } from '../../shared/faces/face-of'
 import { ChatSaved } from '../answers/chat-saved'
@@ -62,6 +63,7 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
   const revision = [threadId, newestRow, notices.length, last?.requestId, last?.phase, last?.pieces.length].join()
   const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, last?.requestId ?? null)
   const newLineAt = useChatReading(chat, thread, !showLatest)
+  const historyBusy = useHistoryBusy(saved?.status === 'loading', saved?.status === 'ready')
 
   return (
     <ChatCardsProvider chatKey={chatKey} chat={chat} viewerId={viewer.id}>
@@ -83,7 +85,7 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
             role="log"
             aria-label={CHAT_COPY.logLabel}
             aria-relevant="additions"
-            aria-busy={saved?.status === 'loading'}
+            aria-busy={historyBusy}
             // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it.
             tabIndex={0}
             onScroll={onScroll}

@@ -132,7 +132,8 @@ function ProjectPanel({ projects: { state, retry }, fieldRef, onPick }: PanelPro
         className="max-h-64 overflow-y-auto"
       >
         {groups.map(({ id, name, clients }) => (
-          <fieldset key={id} aria-label={name} className="min-w-0">
+          // biome-ignore lint/a11y/useSemanticElements: a fieldset can't stand in a list box.
+          <div key={id} role="group" aria-label={name}>
             <div aria-hidden data-tip-cut className="truncate px-2 pt-2 pb-1 text-muted type-label">
               {name}
             </div>
@@ -155,7 +156,7 @@ function ProjectPanel({ projects: { state, retry }, fieldRef, onPick }: PanelPro
                 </span>
               </div>
             ))}
-          </fieldset>
+          </div>
         ))}
       </div>
     </div>

@@ -74,7 +74,7 @@ function Outcome({ state, header, linkStatus, linkButton }: OutcomeProps) {
         ))}
       {error && <NotchError>{error}</NotchError>}
       {linkStatus}
-      <div className="grid auto-cols-auto grid-flow-col gap-2 whitespace-nowrap">
+      <div className="grid auto-cols-auto grid-flow-col gap-2 whitespace-nowrap not-has-[>:nth-child(3)]:grid-cols-2">
         {clip && (
           <button
             ref={mainButton}

@@ -98,7 +98,8 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
         className="max-h-[min(27rem,100dvh-11.25rem)] overflow-y-auto"
       >
         {groups.map((group) => (
-          <fieldset key={group.name} aria-label={group.name} className="min-w-0 p-2 not-first:pt-0">
+          // biome-ignore lint/a11y/useSemanticElements: a fieldset can't stand in a list box.
+          <div key={group.name} role="group" aria-label={group.name} className="p-2 not-first:pt-0">
             <GroupHeading>{group.name}</GroupHeading>
             {group.rows.map((row) => (
               <SearchRow
@@ -110,7 +111,7 @@ export function PaletteBody({ titleId, onChoose, onClose }: PaletteBodyProps) {
                 onChoose={() => onChoose(row)}
               />
             ))}
-          </fieldset>
+          </div>
         ))}
       </div>
       {list.status !== 'ready' && (

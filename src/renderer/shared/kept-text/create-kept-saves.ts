@@ -82,7 +82,7 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
       store.briefSaved(place, content, confirmed)
       return answer
     }
-    if (answer.kind === 'answer' && answer.status === 404) store.keptBriefGone(place)
+    if (answer.kind === 'answer' && [403, 404].includes(answer.status)) store.keptBriefGone(place)
     const isRefusal = answer.kind === 'answer' && answer.status >= 400 && answer.status < 500
     if (!isRefusal || door.isConflict(answer)) return checkServer(request, content, answer, mayRetry)
     store.briefRefused(place, content)

@@ -34,7 +34,7 @@ type Person = {
   readonly records: Map<string, KeptTextState>
   /** The places whose last keep failed. */
   readonly notKept: Set<string>
-  /** The places that have been deleted. */
+  /** The places that were deleted, or that the person can't change any more. */
   readonly gone: Set<string>
   /** Until main's list is merged nothing is sent to main: it would overwrite what an earlier run kept. */
   isLoaded: boolean
@@ -81,6 +81,7 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
     if (!transition) return
     const key = placeKey(place)
     person.records.set(key, { ...state, ...transition.patch })
+    if (transition.patch.confirmed) person.gone.delete(key)
     notify()
     const { event } = transition
     if (event && event !== 'typed') tell(place, event)

@@ -63,7 +63,7 @@ export function useTellsOfFailure(isIts: (record: KeptTextState) => boolean, err
   return failing !== undefined
 }
 
-/** Tests whether a place is known to have been deleted. */
+/** Tests whether a place is known to have been deleted, or closed to the person. */
 export function useKeptGone() {
   const { gone } = useSnapshot()
   return (place: KeptPlace) => gone.has(placeKey(place))

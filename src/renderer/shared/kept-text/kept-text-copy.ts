@@ -64,7 +64,8 @@ export const KEPT_TEXT_COPY = {
     /** While the document is on screen. */
     shown: 'It’s kept on this computer. Press “Edit” to finish.',
     shownHereOnly: 'It’s only in this window until Vemra quits. Copy it, or press “Edit” to finish.',
-    gone: (place: string) => `The ${place} was deleted, so your text can only be copied.`,
+    gone: (place: string) =>
+      `The ${place} was deleted, or you can’t change it any more. Copy your text if you need it.`,
     tryAgain: 'Try again',
     remove: 'Delete…',
     sure: 'Your text will be deleted. Copy it first if you need it.',

@@ -1,3 +1,4 @@
+import type { TiptapEditorHTMLElement } from '@tiptap/core'
 import {
   type MouseEvent,
   type ReactNode,
@@ -72,18 +73,29 @@ export function ModalDialog(props: ModalDialogProps) {
     event.preventDefault()
     dismiss()
   })
-  const restoreOpenerFocus = useEffectEvent((from: HTMLDialogElement) => {
+  // The browser would give the focus back without the caret, and `focus()` does nothing for what has the focus already.
+  const closeDialog = useEffectEvent((from: HTMLDialogElement) => {
     const opener = openerRef.current
+    const isHeldBack = !open && !returnFocus && opener?.inert === false
+    if (isHeldBack) opener.inert = true
+    from.close()
+    if (isHeldBack) opener.inert = false
+  })
+  const restoreOpenerFocus = useEffectEvent((from: HTMLDialogElement) => {
+    const opener: TiptapEditorHTMLElement | null = openerRef.current
     openerRef.current = null
     if (!opener) return
     if (returnFocus) returnFocus(opener, from)
-    else if (opener.isConnected) opener.focus()
+    else if (opener.isConnected) {
+      opener.focus({ preventScroll: true })
+      opener.editor?.view.focus() // Its caret would be at the start.
+    }
   })
 
   useLayoutEffect(() => {
     if (!dialog) return
     if (!open || isAside) {
-      if (dialog.open) dialog.close()
+      if (dialog.open) closeDialog(dialog)
       if (!open) restoreOpenerFocus(dialog)
       return
     }

@@ -1,4 +1,4 @@
-import { Markdown } from '../../reader/markdown'
+import { ChatMarkdown } from '../../editor/chat-markdown'
 import { ChartCaption } from '../charts/card/card-notes'
 import { ChatCard } from '../charts/card/chat-card'
 import { a2uiTextWrittenOnCaption } from './written-on'
@@ -18,7 +18,7 @@ export function TextBlock({ text, writtenAt, shortened = false, heading }: TextB
   const notes = [a2uiTextWrittenOnCaption(writtenAt), shortened && A2UI_TEXT_SHORTENED_NOTE].filter(Boolean)
   const body = (
     <>
-      <Markdown>{text}</Markdown>
+      <ChatMarkdown>{text}</ChatMarkdown>
       {notes.length > 0 && <ChartCaption>{notes.join(' · ')}</ChartCaption>}
     </>
   )

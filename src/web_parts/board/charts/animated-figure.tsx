@@ -26,7 +26,7 @@ export function AnimatedFigure({
         suffix={spec.suffix}
         animated={!prefersReducedMotion}
         respectMotionPreference
-        aria-hidden
+        aria-hidden="true" // Without a value it would hide nothing on a custom element.
         // Without the room above and below, in which digits fade, it is as high as text.
         className="my-[calc(var(--number-flow-mask-height,0.25em)/-2)] select-none copied:hidden"
       />

@@ -12,15 +12,21 @@ interface KpiFigureProps {
   readonly text: string | null
   /** The same, large. */
   readonly children: ReactNode
+  /** In place of the figure's own text. */
+  readonly tooltip?: string | undefined
 }
 
 /** A headline figure. It shrinks rather than being cut, in a row of tiles and wherever it is too wide. */
-export function KpiFigure({ text, children }: KpiFigureProps) {
+export function KpiFigure({ text, children, tooltip }: KpiFigureProps) {
   const isInTileRow = useTileRowCell()
   const { box, mode } = useFigureMode(text, !isInTileRow)
   const isFitted = text !== null && (isInTileRow || mode === 'fitted')
   return (
-    <div ref={box} data-tip={isFitted ? text : undefined} className="@container w-full min-w-0 text-primary">
+    <div
+      ref={box}
+      data-tip={tooltip ?? (isFitted ? text : undefined)}
+      className="@container w-full min-w-0 text-primary"
+    >
       {isFitted ? (
         <span
           className="wrap-anywhere block font-medium text-[min(32px,max(12px,calc(100cqi/var(--figure-em))))] tabular-nums leading-10"

@@ -13,8 +13,7 @@ export function BriefMetaIndicator(props: MetaProps) {
   useMinuteClock()
   const { lastEditedISO } = props
   const fullTime =
-    lastEditedISO &&
-    new Date(lastEditedISO).toLocaleString('en-US', { dateStyle: 'full', timeStyle: 'short', hourCycle: 'h23' })
+    lastEditedISO && new Date(lastEditedISO).toLocaleString(undefined, { dateStyle: 'full', timeStyle: 'short' })
   return (
     <p data-tip={fullTime} className="flex items-center gap-1.5 text-muted tabular-nums type-caption">
       <PencilIcon size={12} />

@@ -30,6 +30,7 @@ test.each([
   ['friday notes', null],
   ['monday to friday', null],
   ['march 3 20271', null],
+  ['april 31', null],
   ['  ', null],
 ])('at 10:00 on Wednesday 21 October in Berlin, "%s" is %s', (query, expected) => {
   expect(read(query, '2026-10-21T08:00:00Z', 'Europe/Berlin')).toBe(expected)
@@ -42,4 +43,13 @@ test.each([
   ['this morning', 'America/New_York', '2026-10-21'],
 ])('at 23:30 in New York, "%s" for a writer in %s is %s', (query, timeZone, expected) => {
   expect(read(query, '2026-10-22T03:30:00Z', timeZone)).toBe(expected)
+})
+
+test.each([
+  ['next month', '2027-02-28'],
+  ['in a month 9am', '2027-02-28T08:00:00Z'],
+  ['in 2 months', '2027-03-31'],
+  ['a month after march 5', '2027-04-05'],
+])('on 31 January, "%s" is %s', (query, expected) => {
+  expect(read(query, '2027-01-31T09:00:00Z', 'Europe/Berlin')).toBe(expected)
 })

@@ -2,7 +2,7 @@
 import { casual, type ParsedResult } from 'chrono-node/en'
 import type { DateTarget } from '../../../bridge/markdown/chip-links'
 import { instantForWallClock, zoneOffsetMinutes } from '../../../bridge/time/wall-clock'
-import { formatYmd } from '../../../renderer/shared/dates/day-text'
+import { daysInMonth, formatYmd, shiftMonth } from '../../../renderer/shared/dates/day-text'
 import { chipMoment, isChipYear, todayIn } from './chip-times'
 
 const THIS_BEFORE_PAST = /^this +(?=past\b)/i
@@ -10,13 +10,28 @@ const LETTER_OR_DIGIT = /[\p{L}\p{N}]/u
 const LOOKS_BACK = /\b(?:last|past)\b/i
 const PART_OF_TODAY = /\b(?:this +(?:morning|afternoon|evening)|tonight)\b/i
 
+const parser = casual.clone()
+// On 31 January, the parser's own "next month" is 3 March. This runs before the refiners that count from other days.
+parser.refiners.unshift({
+  refine(context, results) {
+    const today = context.createParsingComponents().get('day')
+    for (const { start } of results) {
+      const keepsDay = start.tags().has('result/relativeDate') && !start.isCertain('day')
+      if (!keepsDay || start.get('day') === today) continue
+      const { year, month } = shiftMonth(start.get('year') ?? 0, start.get('month') ?? 0, -1)
+      start.assign('year', year).assign('month', month).imply('day', daysInMonth(year, month))
+    }
+    return results
+  },
+})
+
 type ReadingOptions = { readonly nowMs: number; readonly timeZone: string }
 
 /** The day or moment that a phrase names, or null unless the phrase is nothing but a date. */
 export function parseEnglishWhen(text: string, { nowMs, timeZone }: ReadingOptions): DateTarget | null {
   const phrase = text.replace(THIS_BEFORE_PAST, '')
   const reference = { instant: new Date(nowMs), timezone: zoneOffsetMinutes(nowMs, timeZone) }
-  const read = (forwardDate: boolean) => wholePhrase(phrase, casual.parse(phrase, reference, { forwardDate }))
+  const read = (forwardDate: boolean) => wholePhrase(phrase, parser.parse(phrase, reference, { forwardDate }))
   const reading = chooseReading(read(true), read(false), todayIn(nowMs, timeZone))
   return reading && whenOf(reading, timeZone)
 }

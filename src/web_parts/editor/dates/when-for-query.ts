@@ -5,7 +5,7 @@ export const MAX_DATE_QUERY_LENGTH = 48
 
 const CONNECTORS = new Set(['at', 'on', 'in', 'by'])
 /** "3", "3:", "3:3", "3p" */
-const TIME_FRAGMENT = /^\d{1,2}(?::\d{0,2})?[ap]?$/i
+const TIME_FRAGMENT = /^(?:[01]?\d|2[0-4])(?::\d{0,2})?[ap]?$/i
 const LETTERS_ONLY = /^\p{L}+$/u
 /** In order of preference. */
 const DATE_WORDS = [

@@ -1,4 +1,4 @@
-import { Markdown } from '../../../reader/markdown'
+import { ChatMarkdown } from '../../../editor/chat-markdown'
 import { ChartCaption } from '../../charts/card/card-notes'
 import { CardTitle } from '../../charts/card/card-title'
 import { ChatCard } from '../../charts/card/chat-card'
@@ -20,7 +20,7 @@ export function A2uiInsights({ title, entry }: A2uiInsightsProps) {
     <ChatCard>
       <div className="p-4">
         {title && <CardTitle>{title}</CardTitle>}
-        <Markdown>{a2uiInsightsMarkdown(lines)}</Markdown>
+        <ChatMarkdown>{a2uiInsightsMarkdown(lines)}</ChatMarkdown>
         {written && <ChartCaption>{written}</ChartCaption>}
       </div>
     </ChatCard>

@@ -123,7 +123,9 @@ function Tile({ payload, measure }: PayloadProps & { readonly measure: TikTokSho
         {TIKTOK_SHOP_PERFORMANCE_MEASURES.find(({ id }) => id === measure)?.label}
         <Badge figure={measure} />
       </p>
-      <KpiFigure text={text}>{text}</KpiFigure>
+      <KpiFigure text={text} tooltip={hint?.tooltip}>
+        {text}
+      </KpiFigure>
       {hint && (
         <p data-tip={hint.tooltip} className="text-secondary type-caption">
           <span aria-hidden>{hint.hint}</span>

@@ -16,7 +16,6 @@ export function AddButton({ children, onPress, buttonRef, menu = false, expanded
   return (
     <Button
       ref={buttonRef}
-      variant="secondary"
       size="bar"
       aria-haspopup={menu ? 'menu' : undefined}
       aria-expanded={menu ? expanded === true : undefined}
