@@ -58,14 +58,15 @@ export async function pageFor(hash: string): Promise<ReactNode> {
     preloadScreen()
     return <App />
   }
-  if (name !== '#gallery') document.addEventListener('mousedown', keepFocusOffButtons)
+  if (name !== '#gallery') document.addEventListener('mouseup', leaveButton)
   if (root.transparent) document.body.classList.add('bg-transparent', 'overflow-hidden')
   return root.load(decodeURIComponent(rest.join('/')))
 }
 
-/** Whoever clicks "Pause" in a small window and types on would otherwise press "Resume" with the next space. */
-function keepFocusOffButtons(event: MouseEvent) {
-  if (!(event.target instanceof Element && event.target.closest('button'))) return
-  event.preventDefault()
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+/**
+ * Whoever clicks "Pause" in a small window and types on would otherwise press "Resume" with the next space. A screen
+ * reader's own press, which counts no clicks, leaves the focus where it is.
+ */
+function leaveButton({ detail }: MouseEvent) {
+  if (detail > 0 && document.activeElement instanceof HTMLButtonElement) document.activeElement.blur()
 }
