@@ -36,9 +36,9 @@ function Links() {
 function CallsPage() {
   useNavigationTarget('calls', open)
   return (
-    <main>
+    <div data-task-panel>
       <input onBlur={save} />
-    </main>
+    </div>
   )
 }
 

@@ -36,7 +36,7 @@ export function useFrameNavigation(guard: LeaveGuard) {
       const go = () => {
         // A field saves a half-typed name when it loses the focus. One that is removed hears of no blur.
         const focused = document.activeElement
-        const isTyping = focused instanceof HTMLInputElement && focused.closest('main')
+        const isTyping = focused instanceof HTMLInputElement && focused.closest('main, aside, [data-task-panel]')
         if (isTyping && next !== shownArea.current) leaveField(focused)
         if (areaOf(next).ownPage && next !== shownArea.current) setCameFrom(shownArea.current)
         setArea(next)
