@@ -134,6 +134,18 @@ test.each([
     4,
   ],
   [
+    'income and costs that balance',
+    [
+      named('Sales', 100),
+      named('Grant', 50),
+      named('Income total', 150),
+      named('Rent', -150),
+      named('Costs total', -150),
+      named('Total', 0),
+    ],
+    3,
+  ],
+  [
     'a total in two currencies',
     [named('Hall', 60), named('Barn', 40), named('Total (EUR)', 100), named('Total (GBP)', 85)],
     2,

@@ -57,7 +57,9 @@ function withoutRowsCalled(name: RegExp | null, columns: Dataset['columns'], row
   const totals = new Set(rows.filter((_row, place) => isTotal(place)))
   // The total of a single client is equal to it, also beside one with 0 hours. Other equal figures are refunds or fees.
   const canBeEqual =
-    totals.size === 1 && [0, last].some((place) => isTotal(place) && JUST_TOTAL.test(texts[place]?.[0] ?? ''))
+    name === TOTAL_NAME &&
+    totals.size === 1 &&
+    [0, last].some((place) => isTotal(place) && JUST_TOTAL.test(texts[place]?.[0] ?? ''))
   return areSums(totals, columns, rows, canBeEqual) ? rows.filter((row) => !totals.has(row)) : rows
 }
 
