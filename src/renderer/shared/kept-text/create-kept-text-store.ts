@@ -81,7 +81,7 @@ export function createKeptTextStore({ keepBrief, keptBriefs, startTimer, ...sour
     if (!transition) return
     const key = placeKey(place)
     person.records.set(key, { ...state, ...transition.patch })
-    if (transition.patch.confirmed) person.gone.delete(key)
+    if (transition.patch.confirmed || transition.event === 'paused') person.gone.delete(key)
     notify()
     const { event } = transition
     if (event && event !== 'typed') tell(place, event)
