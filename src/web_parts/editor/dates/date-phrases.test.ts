@@ -50,6 +50,7 @@ test.each([
   ['in a month 9am', '2027-02-28T08:00:00Z'],
   ['in 2 months', '2027-03-31'],
   ['a month after march 5', '2027-04-05'],
+  ['end of next quarter', null],
 ])('on 31 January, "%s" is %s', (query, expected) => {
   expect(read(query, '2027-01-31T09:00:00Z', 'Europe/Berlin')).toBe(expected)
 })

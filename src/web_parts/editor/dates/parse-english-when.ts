@@ -19,7 +19,8 @@ parser.refiners.unshift({
       const keepsDay = start.tags().has('result/relativeDate') && !start.isCertain('day')
       if (!keepsDay || start.get('day') === today) continue
       const { year, month } = shiftMonth(start.get('year') ?? 0, start.get('month') ?? 0, -1)
-      start.assign('year', year).assign('month', month).imply('day', daysInMonth(year, month))
+      if (start.isCertain('month')) start.assign('year', year).assign('month', month)
+      start.imply('month', month).imply('day', daysInMonth(year, month))
     }
     return results
   },
