@@ -32,7 +32,6 @@ import { createKeptCards } from './create-kept-cards'
 import { activeTurn, type ChatSenders, type HandOffPick, type OpenChat, stoppedBackInTheBox } from './open-chat'
 import type { StagedFile } from './staged-files'
 
-/** A colleague's message comes by this poll alone. */
 const LIST_REFRESH_MS = 15_000
 const NO_PICKS = { handoff: null, draftModel: null }
 
@@ -101,7 +100,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
 
     /** Follows the answers' pieces, and reads the list at intervals and on each return. Returns a stop function. */
     follow() {
-      const onVisibilityChange = () => document.visibilityState === 'visible' && void list.reload()
+      const onVisibilityChange = () => document.visibilityState === 'visible' && navigator.onLine && void list.reload()
       document.addEventListener('visibilitychange', onVisibilityChange)
       const stops = [api.onPiece(receive), startVisibleInterval(list.reload, LIST_REFRESH_MS), dropWaitingDeletes]
       return () => {
