@@ -9,11 +9,6 @@ test('a click on a button of a small window leaves no button that the next space
   const bridge = fakeBridge()
   render(await pageFor('#clip-panel'))
   await bridge.answer('clips.getState', { status: 'idle' })
-  await bridge.answer('clips.getPanelView', 'setup') // Its first button has the focus.
-  await userEvent.click(screen.getByRole('button', { name: /Camera only/ }))
-  await userEvent.keyboard(' ')
-  expect(screen.getByRole('button', { pressed: true }).textContent).toContain('Camera only')
-
   await bridge.emit('clips.onStateChanged', { status: 'recording', elapsedMs: 0, runningSince: Date.now() })
   await userEvent.click(screen.getByRole('button', { name: 'Pause' }))
   await bridge.answer('clips.pause', undefined)

@@ -68,5 +68,6 @@ export async function pageFor(hash: string): Promise<ReactNode> {
  * reader's own press, which counts no clicks, leaves the focus where it is.
  */
 function leaveButton({ detail }: MouseEvent) {
-  if (detail > 0 && document.activeElement instanceof HTMLButtonElement) document.activeElement.blur()
+  const focused = document.activeElement
+  if (detail > 0 && focused instanceof HTMLButtonElement && focused.role !== 'radio') focused.blur()
 }
