@@ -73,7 +73,10 @@ function ControlButton({ compact, disabled, onPress, children }: ControlButtonPr
       variant="secondary"
       size={compact ? 'bar' : 'form'}
       aria-disabled={disabled}
-      onClick={({ detail: clickCount }) => !disabled && clickCount <= 1 && onPress()}
+      onClick={({ detail: clickCount, currentTarget }) => {
+        if (clickCount > 0) currentTarget.blur() // Whoever writes on would press "Resume" with the next space.
+        if (!disabled && clickCount <= 1) onPress()
+      }}
     >
       {children}
     </Button>
