@@ -99,7 +99,7 @@ export function NewListRow(props: NewListRowProps) {
     )
   }
   return (
-    <form noValidate onSubmit={submit} className="flex flex-wrap items-center gap-2 px-3 py-2">
+    <form noValidate data-keeps-page onSubmit={submit} className="flex flex-wrap items-center gap-2 px-3 py-2">
       <label htmlFor={inputId} className="sr-only">
         {OVERVIEW_COPY.newListPrompt}
       </label>
