@@ -26,7 +26,12 @@ test('a look at another window interrupts no name that is being typed, and a qui
 
   const panel = await findTask(page, 'Agree on the stage reflector height')
   await panel.getByRole('textbox', { name: 'Task name' }).press('Control+a')
-  await typeWithALookAway('Agree on the ', 'canopy\n')
+  await page.keyboard.type('Agree on ')
+  await press(page, 'Control+k')
+  await page.getByRole('dialog').getByRole('combobox').waitFor()
+  await press(page, 'Escape')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await typeWithALookAway('the ', 'canopy\n')
   await press(page, 'Escape')
 
   await button(page, 'Add task to Main hall').press('Enter')

@@ -96,9 +96,10 @@ test('a title is saved when the window loses the focus, goes on as it was typed,
   expect(box('Task name').matches('[data-saved]')).toBe(true) // It doesn't hold back an update at night.
   await userEvent.keyboard('b')
   fireEvent.blur(box('Task name'))
-  show({ ...A, title: 'Renamed' })
-  await userEvent.tab()
+  show({ ...A, title: 'a and b' })
+  show({ ...A, title: 'Renamed' }) // By a colleague, whose name is typed on.
   expect(box('Task name').value).toBe('Renamed')
+  await userEvent.tab()
   expect(onChange.mock.calls).toEqual([[{ title: 'a and' }], [{ title: 'a and b' }]])
 })
 

@@ -41,10 +41,16 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
     [latest],
   )
 
+  // A text that was saved at a look at another window stays as it was typed, until somebody else changes it.
+  useEffect(() => {
+    if (unsaved.current === null) setTyped((now) => (now !== null && isSame(now, shown) ? now : null))
+  }, [shown])
+
   function onBlur(event: FocusEvent<Box>) {
     const refusal = save()
     if (refusal === null) unsaved.current = null
-    if (!hasLeft(event)) return // The text stays as it was typed, because more may follow.
+    // The text stays as it was typed, because more may follow, also after a look at the search.
+    if (!hasLeft(event) || document.querySelector('dialog:modal')) return
     if (refusal === null) return reset()
     setError(refusal)
     event.currentTarget.focus()
@@ -64,13 +70,16 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
     value: typed ?? shown,
     'aria-invalid': error ? true : undefined,
     /** Tells the window's report of unsaved work that this text is safe. */
-    'data-saved': typed === null || typed.trim() === shown ? '' : undefined,
+    'data-saved': typed === null || isSame(typed, shown) ? '' : undefined,
     onChange: ({ target }: ChangeEvent<Box>) => change(target.value),
     onBlur,
     onKeyDown,
   }
   return { boxProps, error }
 }
+
+const isSame = (typed: string, shown: string) =>
+  typed.trim() === shown || Number(typed.replace(',', '.')) === Number(shown)
 
 /** The focus goes to the nearest focusable element around the box. From the body, Tab would start over at the strip. */
 function leave(box: Box) {

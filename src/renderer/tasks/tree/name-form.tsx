@@ -3,6 +3,7 @@ import { Button } from '../../shared/controls/button'
 import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { FormError } from '../../shared/fields/form-error'
+import { selectText } from '../../shared/fields/text-field'
 
 type NameFormProps = {
   readonly label: string
@@ -53,5 +54,3 @@ export function NameForm({ label, placeholder, name, maxLength, busy, error, chi
     </form>
   )
 }
-
-const selectText = (input: HTMLInputElement | null) => input?.select()

@@ -1,5 +1,14 @@
-import { type ChangeEvent, type FocusEvent, type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
+import {
+  type ChangeEvent,
+  type FocusEvent,
+  type KeyboardEvent,
+  type SyntheticEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { hasLeft } from '../../shared/focus/leave-field'
+import { useLatest } from '../../shared/use-latest'
 import { tidyTitle } from '../values/task-text'
 
 type InlineNameOptions = {
@@ -24,12 +33,19 @@ export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: Inli
   const isFinished = useRef(false)
   const name = tidyTitle(text)
 
+  function saveChanged() {
+    if (name !== '' && name !== tidyTitle(opened)) onSave(name)
+  }
   function finish({ save, byKey }: { readonly save: boolean; readonly byKey: boolean }) {
     if (isFinished.current) return
     isFinished.current = true
-    if (save && name !== '' && name !== tidyTitle(opened)) onSave(name)
+    if (save) saveChanged()
     onClose(byKey)
   }
+
+  // A task that moves to another group takes its box along, which gets no blur.
+  const onRemoved = useLatest(() => savesOnLeaving && !isFinished.current && saveChanged())
+  useLayoutEffect(() => () => void onRemoved.current(), [onRemoved])
 
   function onKeyDown(event: KeyboardEvent) {
     event.stopPropagation()

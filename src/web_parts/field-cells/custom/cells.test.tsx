@@ -67,10 +67,19 @@ test('a number is saved when the window loses the focus, goes on as it was typed
   store(1)
   await userEvent.keyboard('5')
   fireEvent.blur(box)
-  store(7)
-  await userEvent.tab()
+  store(1.5)
+  store(7) // By a colleague.
   expect(box.value).toBe('7')
+  await userEvent.tab()
   expect(onChange.mock.calls).toEqual([[1], [1.5]])
+})
+
+test('a text whose save fails while the window is out of focus is sent again by Enter', async () => {
+  const { onChange } = showCell('text', 'a')
+  await userEvent.type(screen.getByRole('textbox'), 'b')
+  fireEvent.blur(screen.getByRole('textbox')) // It is still the active element.
+  await userEvent.keyboard('{Enter}')
+  expect(onChange.mock.calls).toEqual([['ab'], ['ab']])
 })
 
 test('a box with a text that is no number doesn’t clear the stored one, even when it is removed', async () => {

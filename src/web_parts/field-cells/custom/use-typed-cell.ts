@@ -28,8 +28,11 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
   /** These two are ahead of the state, for a blur or a removal that comes before the next render. */
   const draft = useRef<string | null>(null)
   const isInUse = useRef(false)
+  /** Saved at a look at another window: the box shows it as it was typed, until somebody else changes the value. */
+  const isSaved = useRef(false)
 
-  if (typed && !hasFocus && typed.over !== shown) reset()
+  const follows = !hasFocus || (isSaved.current && typed !== null && editOf(typed.text) !== null)
+  if (typed && follows && typed.over !== shown) reset()
 
   function reset() {
     draft.current = null
@@ -42,7 +45,7 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     const edit = text === null ? null : editOf(text)
     if (!hasLeft(event)) {
       if (edit && 'refusal' in edit) return
-      draft.current = null // The box still shows it as it was typed, because more may follow.
+      isSaved.current = true
       if (edit) onChange(edit.write)
       return
     }
@@ -65,9 +68,8 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
   }
 
   function editOnRemoval(): CellEdit {
-    if (draft.current === null) return null
-    if (isInUse.current) return editOf(draft.current)
-    return refusal === null ? null : { refusal }
+    const edit = draft.current === null ? null : editOf(draft.current)
+    return isInUse.current || (edit && 'refusal' in edit) ? edit : null
   }
   useSaveOnRemoval(editOnRemoval, onChange, () => draft.current)
 
@@ -79,6 +81,7 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     'data-saved': typed === null && refusal === null ? '' : undefined,
     onChange: ({ target }: ChangeEvent<Box>) => {
       draft.current = target.value
+      isSaved.current = false
       setTyped({ text: target.value, over: shown })
     },
     onFocus: () => {

@@ -117,6 +117,7 @@ test('an estimate stays open when the window loses the focus, and Enter still le
   const user = openTable([task('a'), task('c')])
   await user.click(screen.getByRole('button', { name: /^Estimate for Task a/ }))
   await user.keyboard('1.')
+  vi.spyOn(document, 'hasFocus').mockReturnValueOnce(false)
   fireEvent.blur(screen.getByRole('spinbutton')) // It is still the active element.
   await user.keyboard('5{Enter}')
   expect(focused()).toBe('Estimate, Task c')

@@ -42,6 +42,15 @@ test.each([
   expect(bridge.requests('tasks.openOnWeb')).toEqual([[{ kind: 'task', spaceId, listId, taskId: 'Guest' }]])
 })
 
+test('a half-typed name is saved when its task moves to another group', async () => {
+  const bridge = await openList()
+  await click('Rename Parent')
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Par' } })
+  fireEvent.focus(window) // Which has the view read again.
+  await bridge.answer('tasks.view', { status: 'ok', data: listDataFixture({ tasks: [{ ...PARENT, status: DONE }] }) })
+  expect(bridge.requests('tasks.update')).toEqual([['Parent', { title: 'Par' }, '']])
+})
+
 test('a subtask shows its edit, keeps it over the next read, and goes when it is deleted', async () => {
   const bridge = await openList()
   await click('Show subtasks of Parent')

@@ -175,7 +175,8 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       onCommitted(cell: CellAddress) {
         const control = document.activeElement
         // A text box that still has the focus was saved because the window lost it.
-        if ((isStayingEditor(control) || isTypingField(control)) && frameOf(cell)?.contains(control)) return
+        const isInUse = isStayingEditor(control) || (isTypingField(control) && !document.hasFocus())
+        if (isInUse && frameOf(cell)?.contains(control)) return
         focus.release(cell)
         afterThisEvent(() => {
           const frame = frameOf(cell)
