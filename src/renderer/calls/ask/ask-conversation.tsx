@@ -9,6 +9,7 @@ import { AgentFace } from '../../shared/faces/agent-face'
 import { useAgentFace } from '../../shared/faces/agent-faces-provider'
 import { PersonMark } from '../../shared/faces/person-mark'
 import { useOwnPhoto } from '../../shared/faces/person-photo'
+import { passFocusOn } from '../../shared/focus/pass-focus-on'
 import { StripIcon } from '../../shared/icons/strip-icon'
 import { StreamedMarkdown } from '../../shared/markdown/streamed-markdown'
 import { SummaryMarkdown } from '../../shared/markdown/summary-markdown'
@@ -113,7 +114,7 @@ const Answer = memo(function Answer({ markdown, tools, thinking, streaming, mome
       <div className="flex min-h-8 min-w-0 flex-1 flex-col justify-center gap-2">
         {markdown !== '' && (
           // Busy while it grows, and then added anew: a screen reader tells the whole answer once.
-          <div key={streaming ? 'growing' : 'whole'} aria-busy={streaming} className="measure pt-1">
+          <div ref={passFocusOn} key={streaming ? 'growing' : 'whole'} aria-busy={streaming} className="measure pt-1">
             <span className="sr-only">{ASK_COPY.agentName}: </span>
             <StreamedMarkdown links renderMoment={renderMoment}>
               {markdown}
