@@ -90,10 +90,11 @@ test('a typed title is saved once, by Enter, which keeps the focus near, or when
 
 test('a title is saved when the window loses the focus, goes on as it was typed, and is not saved again', async () => {
   const { onChange, show } = await openPanel()
-  await userEvent.type(box('Task name'), ' and ')
+  await userEvent.type(box('Task name'), '  and ')
   fireEvent.blur(box('Task name')) // It is still the active element.
   show({ ...A, title: 'a and' })
   expect(box('Task name').matches('[data-saved]')).toBe(true) // It doesn't hold back an update at night.
+  show(A) // The save failed.
   await userEvent.keyboard('b')
   fireEvent.blur(box('Task name'))
   show({ ...A, title: 'a and b' })

@@ -1,9 +1,10 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useContext, useEffect, useRef, useState } from 'react'
 import { isEnter, takesEscape } from '../../shared/fields/typing-keys'
-import { hasLeft } from '../../shared/focus/leave-field'
+import { mayTypeOn } from '../../shared/focus/leave-field'
 import { withSubject } from '../../shared/navigation/late-notes'
 import { useLatest } from '../../shared/use-latest'
 import { SayFailureContext } from '../common/use-say-if-gone'
+import { tidyTitle } from '../values/task-text'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
 
@@ -16,6 +17,8 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
   const [error, setError] = useState<string | null>(null)
   /** Ahead of the state, for a blur or an unmount that comes before the next render. */
   const unsaved = useRef<string | null>(null)
+  /** What was stored when somebody typed last. The box shows it again when the save fails. */
+  const typedOver = useRef(shown)
 
   function change(text: string | null) {
     unsaved.current = text
@@ -43,14 +46,14 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
 
   // A text that was saved at a look at another window stays as it was typed, until somebody else changes it.
   useEffect(() => {
-    if (unsaved.current === null) setTyped((now) => (now !== null && isSame(now, shown) ? now : null))
+    if (unsaved.current !== null || shown === typedOver.current) return
+    setTyped((now) => (now !== null && isSame(now, shown) ? now : null))
   }, [shown])
 
   function onBlur(event: FocusEvent<Box>) {
     const refusal = save()
     if (refusal === null) unsaved.current = null
-    // The text stays as it was typed, because more may follow, also after a look at the search.
-    if (!hasLeft(event) || document.querySelector('dialog:modal')) return
+    if (mayTypeOn(event)) return // So the text stays as it was typed.
     if (refusal === null) return reset()
     setError(refusal)
     event.currentTarget.focus()
@@ -71,7 +74,10 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
     'aria-invalid': error ? true : undefined,
     /** Tells the window's report of unsaved work that this text is safe. */
     'data-saved': typed === null || isSame(typed, shown) ? '' : undefined,
-    onChange: ({ target }: ChangeEvent<Box>) => change(target.value),
+    onChange: ({ target }: ChangeEvent<Box>) => {
+      typedOver.current = shown
+      change(target.value)
+    },
     onBlur,
     onKeyDown,
   }
@@ -79,7 +85,7 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
 }
 
 const isSame = (typed: string, shown: string) =>
-  typed.trim() === shown || Number(typed.replace(',', '.')) === Number(shown)
+  tidyTitle(typed) === tidyTitle(shown) || Number(typed) === Number(shown)
 
 /** The focus goes to the nearest focusable element around the box. From the body, Tab would start over at the strip. */
 function leave(box: Box) {

@@ -1,5 +1,5 @@
 import { type FocusEvent, useRef, useState } from 'react'
-import { hasLeft } from '../../../../../renderer/shared/focus/leave-field'
+import { mayTypeOn } from '../../../../../renderer/shared/focus/leave-field'
 
 /**
  * Whether an amount is being edited. `editedText` then stands in its field, without commas: a digit more or less would
@@ -22,7 +22,7 @@ export function useAmountFocus(editedText: string) {
     },
     onBlur(event: FocusEvent) {
       isPressed.current = false
-      setFocused(!hasLeft(event))
+      setFocused(mayTypeOn(event))
     },
   }
 }
