@@ -145,6 +145,7 @@ test.each([
     ],
     3,
   ],
+  ['a fee', [named('A', 9), named('B', -1), named('Total', 8), named('C', 6), named('D', 5), named('D total', 11)], 4],
   [
     'a total in two currencies',
     [named('Hall', 60), named('Barn', 40), named('Total (EUR)', 100), named('Total (GBP)', 85)],

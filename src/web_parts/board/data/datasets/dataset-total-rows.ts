@@ -87,6 +87,6 @@ function areSums(
     if (parts.length > 0 && (isHigher || canBeEqual) && sums.some((each) => isSumOf(each, parts))) return true
     // A discount can make the total of all lower than a part.
     const total = own.at(-1) ?? 0
-    return parts.some((part) => part * highest < 0) && !parts.includes(total) && isSumOf(total, parts)
+    return some === rows && parts.some((part) => part * highest < 0) && !parts.includes(total) && isSumOf(total, parts)
   })
 }
