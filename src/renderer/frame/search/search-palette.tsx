@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useId, useRef } from 'react'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import type { AreaId } from '../../shared/navigation/areas'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
+import { isTypingTarget } from '../../shared/undo-key'
 import { PaletteBody } from './palette-body'
 import { useSearchPalette } from './search-palette-provider'
 import type { SearchResult } from './search-results'
@@ -17,6 +18,9 @@ export function SearchPalette({ onGoTo, onOpenChat }: Props) {
   const goToChosen = useEffectEvent(() => {
     const row = chosen.current
     chosen.current = null
+    const focused = document.activeElement
+    // What is typed from now on is meant for the chosen chat, which may have to wait for a save.
+    if (row?.kind === 'chat' && focused instanceof HTMLElement && isTypingTarget(focused)) focused.blur()
     if (row?.kind === 'area') onGoTo(row.area)
     if (row?.kind === 'chat') onOpenChat(row.thread)
   })

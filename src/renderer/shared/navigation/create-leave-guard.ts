@@ -1,6 +1,3 @@
-import { leaveField } from '../focus/leave-field'
-import { isTypingTarget } from '../undo-key'
-
 /** True: the screen may be left. False: it may not, and shows why itself. A promise: it is saving first. */
 export type LeaveCheck = () => boolean | Promise<boolean>
 export type LeaveGuard = ReturnType<typeof createLeaveGuard>
@@ -29,9 +26,6 @@ export function createLeaveGuard() {
       const answer = saveFirst()
       if (answer === true) return go()
       if (answer === false) return
-      const focused = document.activeElement
-      // What is typed during the wait is meant for the next screen.
-      if (focused instanceof HTMLElement && isTypingTarget(focused)) leaveField(focused)
       const clearBusy = markBusy(document.activeElement, busyOn)
       const saved = await answer.finally(clearBusy)
       if (saved && attemptNumber === newest) go()
