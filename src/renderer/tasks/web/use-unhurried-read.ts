@@ -56,7 +56,7 @@ export function useUnhurriedRead<Data>(newest: PageRead<Data>, pageRef: RefObjec
     tablePlace.current = null
     const mark = focused.current
     focused.current = null
-    if (mark) restoreFocus(() => pageRef.current && findFocus(pageRef.current, mark), { preventScroll: true })
+    if (mark) restoreFocus(() => pageRef.current && findFocus(pageRef.current, mark))
   }, [shown])
   // The new page stands at once, or a key pressed meanwhile would go to the old one.
   useLayoutEffect(() => {
