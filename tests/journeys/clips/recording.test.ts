@@ -79,6 +79,7 @@ test('records the screen with the computer’s sound, and then a part of it', as
   await panel.evaluate(() => vemra.clips.openPermissionSettings('screen').catch(() => {}))
   await expect.poll(() => smallWindows(app)).toEqual(['#clip-panel'])
   const area = await pickArea(app, panel)
+  await area.mouse.click(100, 100, { button: 'right' }) // It begins no other part.
   await startRecording(panel)
   await area.getByText('Recording this part').waitFor()
   await pauseAndResume(app, panel)

@@ -60,6 +60,7 @@ function AreaPicker({ picked, screen }: { picked: Rect | null; screen: Size }) {
   })
 
   function begin(event: PointerEvent, started: Drag) {
+    if (event.button !== 0) return
     event.preventDefault()
     event.stopPropagation()
     root.current?.setPointerCapture(event.pointerId)
