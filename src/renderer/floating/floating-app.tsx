@@ -10,6 +10,7 @@ import {
 } from '../../bridge/recorder/recorder-state'
 import { Button } from '../shared/controls/button'
 import { CloseButton } from '../shared/controls/close-button'
+import { holdPresses } from '../shared/controls/hold-presses'
 import { IconButton } from '../shared/controls/icon-button'
 import { Pill } from '../shared/controls/pill'
 import { FormError } from '../shared/fields/form-error'
@@ -46,7 +47,8 @@ export function FloatingApp() {
   useEscapeCloses(requests.closeWindow.onClose)
 
   return (
-    <main className="flex h-screen flex-col bg-elevated">
+    // "Close" lies where the pill's "Expand" was.
+    <main ref={holdPresses} className="flex h-screen flex-col bg-elevated">
       {isOfferState(recorder) ? (
         <FloatingOffer state={recorder} openVemra={requests.openVemra} closeCard={requests.closeWindow} />
       ) : recorder.status === 'recording' ? (

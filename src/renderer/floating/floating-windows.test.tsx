@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import { CALL, DETECTED, FAILED, IDLE, liveCallOf, PREPARING, RECORDING, SKIPPED } from '../../../tests/recorder-states'
 import type { RecorderState } from '../../bridge/recorder/recorder-state'
@@ -138,4 +138,17 @@ test("the pill's controls stay until main says that the pointer has left", async
   expect(areShown()).toBe('true')
   await bridge.fail('floating.isPointerOverPill')
   expect(areShown()).toBe('false')
+})
+
+test('a second press in the place of "Shrink" or "Expand" neither stops the recording nor closes its window', async () => {
+  const hold = vi.fn<(this: Element) => Animation>()
+  const held = () => hold.mock.contexts.map((element) => element.ariaLabel ?? element.localName)
+  Element.prototype.animate = hold
+  onTestFinished(() => void Reflect.deleteProperty(Element.prototype, 'animate'))
+  await open(<PillApp />, RECORDING)
+  expect(held()).toEqual([])
+  fireEvent.mouseEnter(screen.getByRole('status'))
+  expect(held()).toEqual(['Stop recording'])
+  render(<FloatingApp />)
+  expect(held()).toEqual(['Stop recording', 'main'])
 })

@@ -5,6 +5,7 @@ import { clampPillWidth, PILL_INSET } from '../../bridge/recorder/pill-size'
 import { pauseLabel, RECORDING_COPY } from '../../bridge/recorder/recorder-copy'
 import type { RecordingState } from '../../bridge/recorder/recorder-state'
 import { Button } from '../shared/controls/button'
+import { holdPresses } from '../shared/controls/hold-presses'
 import { isFirstClick } from '../shared/controls/is-first-click'
 import { cx } from '../shared/cx'
 import { StripIcon } from '../shared/icons/strip-icon'
@@ -88,6 +89,8 @@ function RecordingPill({ recording, hovered }: { recording: RecordingState; hove
           onPress={() => pause.toggle(paused)}
         />
         <Button
+          // It unfolds where "Shrink" was in the full window, and a second press there must not end the recording.
+          ref={hovered ? holdPresses : null}
           variant="quiet"
           size="small"
           aria-label={stopLabel}
