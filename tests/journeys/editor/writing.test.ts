@@ -22,7 +22,16 @@ test('blocks, an emoji and pictures are written, and are there after leaving at 
   await page.getByRole('option', { name: 'Heading 1' }).waitFor()
   await expectAccessible(page)
   await page.keyboard.press('ArrowDown')
-  await page.keyboard.type('\nPhotos /emo\n')
+  await page.keyboard.type('\nPictures')
+  // Selected back to its start by a quick hand that goes on beyond the text, and typed over.
+  const title = (await editorOf(page).getByText('Pictures').boundingBox()) ?? expect.fail('The title is not there')
+  const moveTo = (fromStart: number) => page.mouse.move(title.x + fromStart, title.y + title.height / 2)
+  await moveTo(title.width / 2)
+  await page.mouse.down()
+  await moveTo(30)
+  await moveTo(-80)
+  await page.mouse.up()
+  await page.keyboard.type('Photos /emo\n')
   await page.locator('[data-emoji-pos]:focus').press('Enter')
   await page.keyboard.press('Enter')
 

@@ -1,6 +1,9 @@
-import { type AnyExtension, InputRule, Mark, Node, PasteRule } from '@tiptap/core'
+import { type AnyExtension, Extension, InputRule, Mark, Node, PasteRule } from '@tiptap/core'
 import type { MarkType } from '@tiptap/pm/model'
+import { Plugin } from '@tiptap/pm/state'
+import { EditorView } from '@tiptap/pm/view'
 import { StarterKit } from '@tiptap/starter-kit'
+import { clamp } from '../../../bridge/clamp'
 import { NODE_WRITERS } from '../markdown/node-writers'
 import { beginItemsWithText } from '../markdown/pasted-html'
 import './editor.css'
@@ -14,7 +17,7 @@ const EMPHASIS = new Set(['bold', 'italic', 'strike'])
 export function editorStarterKit() {
   return StarterKit.extend({
     addExtensions() {
-      return this.parent?.().map(fitToMarkdown) ?? []
+      return [...(this.parent?.().map(fitToMarkdown) ?? []), SelectionBeyondText]
     },
   }).configure({
     underline: false,
@@ -28,6 +31,26 @@ export function editorStarterKit() {
     },
   })
 }
+
+/**
+ * Outside its own box, the editor finds no place in the text for the pointer. A quick selection that goes on beyond the
+ * text would end some letters short of the line's start or end, so it asks for the nearest place inside.
+ */
+const SelectionBeyondText = Extension.create({
+  name: 'selectionBeyondText',
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      view(view) {
+        view.posAtCoords = ({ left, top }) => {
+          const box = view.dom.getBoundingClientRect()
+          const inside = { left: clamp(left, box.left, box.right), top: clamp(top, box.top, box.bottom) }
+          return EditorView.prototype.posAtCoords.call(view, inside)
+        }
+        return {}
+      },
+    }),
+  ],
+})
 
 function fitToMarkdown(extension: AnyExtension): AnyExtension {
   // Code may be bold or a link. The writer needs it as the innermost mark, which the lowest priority makes it.
