@@ -4,6 +4,7 @@ import { startTimer } from '../src/bridge/time/start-timer'
 import type { ApiAnswer } from '../src/main/backend/api/api-answer'
 import { createCallsRequests } from '../src/main/backend/api/create-calls-requests'
 import type { Fetch } from '../src/main/backend/api/create-net-fetch'
+import type { VemraClient } from '../src/main/backend/api/create-vemra-client'
 import { createChat } from '../src/main/chat/create-chat'
 import { createChatStorage } from '../src/main/chat/files/create-chat-storage'
 import { createSlackPhotos } from '../src/main/chat/slack/create-slack-photos'
@@ -17,6 +18,8 @@ type Options = {
   readonly answer?: ApiAnswer
   /** For the storage and for Slack's photos. */
   readonly fetch?: Fetch
+  /** In place of the platform's. */
+  readonly stream?: VemraClient['stream']
 }
 
 /** The chat service on the local platform, signed in at Tidewell. */
@@ -28,7 +31,7 @@ export function chatFor(platform: Platform, { person = PEOPLE.maren, answer, ...
   workspace.choose(tidewell.id)
   const openExternal = vi.fn(async (_url: string) => {})
   const chat = createChat({
-    vemra,
+    vemra: options.stream ? { stream: options.stream } : vemra,
     createRequests: (requestsOptions) =>
       createCallsRequests({ ...requestsOptions, workspace, vemra: answer ? { send: async () => answer } : vemra }),
     avatars: { get: async (address) => `picture of ${address}`, clear() {} },

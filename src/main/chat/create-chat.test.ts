@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest'
+import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest'
 import { apiClientFor } from '../../../stand_in/platform/api-client-for'
 import { PROPOSAL_SEEDS } from '../../../stand_in/platform/chat/cards/proposal-seeds'
 import { proposalStore } from '../../../stand_in/platform/chat/cards/proposal-store'
@@ -70,6 +70,18 @@ describe('sending', () => {
     expect(await chat.start(threadId, 'r', 'Hello', sink)).toMatchObject({ status })
     expect(await chat.start(threadId, 'r', 'Hello', sink)).toMatchObject({ status })
     expect(pieces).toEqual([])
+  })
+
+  test('an answer that begins just as its message is stopped is closed', async () => {
+    const closed = vi.fn()
+    const { chat, sink } = chatFor(platform, {
+      stream: async () => {
+        chat.cancel('r', 'left')
+        return { kind: 'ok', status: 200, headers: new Headers(), body: new ReadableStream({ cancel: closed }) }
+      },
+    })
+    expect(await chat.start(OWN_THREAD, 'r', 'Hello', sink)).toMatchObject({ status: 'cancelled' })
+    expect(closed).toHaveBeenCalledOnce()
   })
 
   test('an invalid body is explained for a card answer and a hand-off, and thrown for a plain message', async () => {

@@ -64,6 +64,18 @@ test('what was typed into a question goes into the box when another message answ
   expect(chatOf(key).draft).toBe('And Lot 2 only')
 })
 
+test('a card can be answered only once the running answer has ended', async () => {
+  const key = await openThread()
+  const answerCard = () => store.answerCard(key, 'Yes', { toolCallId: 'plan', kind: 'yes_no', value: 'yes' })
+  store.send(key, 'Hello')
+  await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
+  expect(answerCard()).toBe(false)
+  const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
+  await bridge.emit('chat.onPiece', { requestId, seq: 0, piece: { kind: 'ended', reason: 'finished' } })
+  expect(answerCard()).toBe(true)
+  expect(bridge.requests('chat.answerCard')).toHaveLength(1)
+})
+
 test('"New chat" doesn’t open a closed chat that is still sending', () => {
   const key = store.newChat('float')
   store.send(key, 'Hello')

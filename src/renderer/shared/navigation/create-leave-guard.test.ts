@@ -73,3 +73,16 @@ test('the fallback element is marked busy when the pressed control has unmounted
   await settle()
   expect(busy()).toEqual([])
 })
+
+test('a text keeps the focus while its screen is being saved, and is written on if that fails', async () => {
+  const guard = createLeaveGuard()
+  const screen = saving()
+  guard.register(screen.check)
+  const text = document.body.appendChild(document.createElement('textarea'))
+  text.focus()
+  guard.attempt(go('on'))
+  expect(document.activeElement).toBe(text)
+  screen.ends(false)
+  await settle()
+  expect([document.activeElement, moves]).toEqual([text, []])
+})

@@ -68,6 +68,14 @@ test('a failure keeps, and tries again, only the fields that were not changed si
   expect(queue.state.get().failures.size).toBe(0)
 })
 
+test('a move that is refused because the board has changed reads the board again', async () => {
+  const { bridge, queue, sent, refresh } = setUp()
+  queue.save('a', { place: { afterId: 'b' } })
+  await sent()
+  await bridge.answer('tasks.place', { status: 'board-changed' })
+  expect(refresh).toHaveBeenCalledOnce()
+})
+
 test('after a change of workspace the rest is still sent, to its own, and nothing of it is shown', async () => {
   const { bridge, queue, sent, isCurrent, onStored } = setUp()
   const endSession = startWorkSession()

@@ -99,6 +99,17 @@ test.each([
   expect(outcome.ok && formatColumnTotal(outcome.total)).toBe(text)
 })
 
+test.each([
+  ['all campaigns', { complete: true }, 12],
+  ['a part of the campaigns', { complete: false }, null],
+  ['text messages, which nobody can open', { complete: true, channel: 'sms' }, null],
+])('the unique opens that a source reports for %s', (_which, facts, total) => {
+  const data = { ...facts, totals: { opens_unique: 12 } }
+  const rows = [{ name: 'Spring' }]
+  const outcome = columnTotal({ source: 'klaviyo.performance', data, rows, column: 'opens_unique' })
+  expect(outcome.ok ? outcome.total.value : null).toBe(total)
+})
+
 test('ratios have no sum, and a plain total keeps the digits of its cells', () => {
   const totalOf = (source: string, column: string) => {
     return columnTotal({ source, data: {}, rows: [{ [column]: 0.0004 }, { [column]: 0.0004 }], column })
