@@ -35,7 +35,7 @@ test('two lines typed while a new chat opens stand in its box, and aren’t sent
   const { page, platform } = await signedInApp()
   await button(chatBar(page), 'New chat').click()
   await page.getByRole('checkbox', { name: 'Survey' }).check()
-  platform.faults.add(SLOW)
+  platform.faults.add({ ...SLOW, ms: 3_000 }) // In the box, Enter would send.
   await button(page, 'Start chat').click()
   await page.keyboard.type('Which hall\nis next?')
   await expect.poll(() => messageBox(page.locator('body')).inputValue()).toBe('Which hall\nis next?')
