@@ -67,11 +67,10 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
 
   // The notice above the page can save a text while the document is being read.
   const savedAt = useSyncExternalStore(keptTexts.subscribe, () => place && keptBrief(place).confirmed?.lastEditedAt)
-  const showSaved = useEffectEvent((version: string) => {
-    if (!session && Date.parse(version) > Date.parse(document.updatedAt)) onChanged()
-  })
+  const isOlder = Date.parse(savedAt ?? '') > Date.parse(document.updatedAt)
+  const showSaved = useEffectEvent(() => isReading && isOlder && onChanged())
   useEffect(() => {
-    if (savedAt) showSaved(savedAt)
+    if (savedAt) showSaved()
   }, [savedAt])
 
   return {
@@ -79,7 +78,7 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
     busy,
     error,
     /** The page still shows the text from before the last changes. */
-    isBehind: isReading && isSending,
+    isBehind: isReading && (isSending || isOlder),
     reload: () => void open(),
     toggle: () => void (session ? close() : open()),
   }
