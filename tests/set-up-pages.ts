@@ -2,6 +2,7 @@ import { ReadableStream } from 'node:stream/web'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { cleanup, configure, getConfig } from '@testing-library/react'
 import { afterEach, beforeEach, expect, onTestFinished, vi } from 'vitest'
+import { ignoreWindowBlur } from '../src/renderer/shared/focus/leave-field'
 import { followWindowListeners } from './follow-window-listeners'
 
 // Testing-library does this by itself only where the test functions are globals.
@@ -30,6 +31,9 @@ configure({
       return result
     }),
 })
+
+// As `main.tsx` does.
+ignoreWindowBlur()
 
 // jsdom has the dialog element, but not its methods.
 HTMLDialogElement.prototype.showModal ??= function showModal() {

@@ -5,6 +5,7 @@ import { pageFor } from './page-for'
 import { copyOnPaper } from './shared/controls/copy-on-paper'
 import { guardDoubleClicks } from './shared/controls/guard-double-clicks'
 import { guardHeldEnter } from './shared/controls/guard-held-enter'
+import { ignoreWindowBlur } from './shared/focus/leave-field'
 import { WindowOverlays } from './shared/overlays/window-overlays'
 
 async function start(container: HTMLElement) {
@@ -22,5 +23,6 @@ async function start(container: HTMLElement) {
 guardDoubleClicks()
 guardHeldEnter()
 copyOnPaper()
+ignoreWindowBlur()
 const container = document.getElementById('root')
 if (container) start(container).catch((error) => console.error('page.start_failed', error))

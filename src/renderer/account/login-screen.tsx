@@ -32,7 +32,8 @@ export function LoginScreen() {
   async function signIn(event: FormEvent) {
     event.preventDefault()
     const mustRetry = await run('password', () => vemra.auth.signInWithPassword({ email, password }))
-    if (mustRetry) passwordRef.current?.select() // Typing replaces the password; Enter retries it.
+    const field = passwordRef.current
+    if (mustRetry && field?.value === password) field.select() // Typing replaces the password; Enter retries it.
   }
 
   function continueWithGoogle() {

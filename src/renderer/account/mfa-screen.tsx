@@ -26,7 +26,8 @@ export function MfaScreen() {
 
   async function verify(event: FormEvent) {
     event.preventDefault()
-    if (await run('verify', () => vemra.auth.verifyMfa(code))) codeRef.current?.select()
+    const mustRetry = await run('verify', () => vemra.auth.verifyMfa(code))
+    if (mustRetry && codeRef.current?.value === code) codeRef.current.select()
   }
 
   return (

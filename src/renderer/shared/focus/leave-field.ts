@@ -1,5 +1,15 @@
-/** Whether somebody has left the field that sent this "blur". If only the window lost the focus, it is still the active one. */
-export const hasLeft = ({ target }: { readonly target: EventTarget }) => document.activeElement !== target
+/** Whether somebody has left the field that sent this event. If only the window lost the focus, it is still the active one. */
+export const hasLeft = ({ target }: { readonly target: EventTarget | null }) => document.activeElement !== target
+
+/**
+ * A look at another window leaves no field, but the browser sends "focusout" then, too. It ends at the field, so that
+ * `onBlur` doesn't hear of it. `onBlurCapture` does: React calls it on the event's way down.
+ */
+export function ignoreWindowBlur() {
+  const end = (event: Event) => event.stopPropagation()
+  const onFocusOut = (event: Event) => hasLeft(event) || event.target?.addEventListener('focusout', end, { once: true })
+  document.documentElement.addEventListener('focusout', onFocusOut, { capture: true })
+}
 
 /** Whether somebody may type on there later: only the window lost the focus, or a dialog such as the search came over it. */
 export const mayTypeOn = (event: Parameters<typeof hasLeft>[0]) =>

@@ -9,7 +9,6 @@ import {
 } from '@tanstack/react-virtual'
 import { type FocusEvent, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { hasLeft } from '../focus/leave-field'
 
 /** Items rendered beyond each edge of the viewport, so that fast scrolling shows no gaps. */
 const OVERSCAN = 12
@@ -122,7 +121,7 @@ export function useVirtualItems<Item extends { readonly key: string }>(options: 
       ref: setList,
       onFocus: ({ target }: FocusEvent<HTMLElement>) =>
         setFocusedKey(target.closest('[data-item-key]')?.getAttribute('data-item-key') ?? null),
-      onBlur: (event: FocusEvent) => hasLeft(event) && setFocusedKey(null),
+      onBlur: () => setFocusedKey(null),
     },
     measure: virtualizer.measureElement,
     /** The first visible item. Undefined while the list is hidden or hasn't processed a scroll yet. */

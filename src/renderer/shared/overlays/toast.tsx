@@ -62,7 +62,8 @@ export function ToastBox({ text, action, isError, isHidden, passesPointer, onClo
       cameFrom.current = relatedTarget
       setPaused((now) => ({ ...now, byFocus: true }))
     },
-    onBlur: () => setPaused((now) => ({ ...now, byFocus: false })),
+    // Also at a look at another window: the focus may move meanwhile, which tells nobody.
+    onBlurCapture: () => setPaused((now) => ({ ...now, byFocus: false })),
   }
   return (
     <div

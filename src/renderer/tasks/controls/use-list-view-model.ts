@@ -51,8 +51,12 @@ export function useListViewModel({ userId, scope, settings, filters, read, say }
     settings.apply(next.view)
     filters.setDrafts(next.conditions.map(toDraft))
   }
-  const touched = settings.touched || settings.applied || filters.drafts.length > 0
-  const { baseline, offer } = useSavedListView({ userId, scope, columns, current, touched, apply, say })
+  const { baseline, offer } = useSavedListView({
+    ...{ userId, scope, columns, current, apply, say },
+    touched: settings.touched,
+    keepsFilter: settings.applied || filters.drafts.length > 0,
+    onSave: settings.markApplied,
+  })
 
   const statuses = read.data?.lists.flatMap((list) => list.statuses) ?? []
   return {

@@ -37,15 +37,19 @@ type SavedListViewOptions = {
   /** Empty until the place's list has been read. */
   readonly columns: readonly ListColumn[]
   readonly current: HeldView
-  /** The person has changed something here, which a saved view that lands late must not undo. */
+  /** The person has changed a setting here. A saved view that lands late then brings only its filter. */
   readonly touched: boolean
+  /** There is a filter, or a saved view was applied or written here before. None is applied then. */
+  readonly keepsFilter: boolean
   /** Does nothing once another place is shown. */
   readonly apply: (view: HeldView) => void
+  readonly onSave: () => void
   readonly say: (text: string) => void
 }
 
 /** Reads a place's saved view, applies it once, and saves the current settings over it. */
-export function useSavedListView({ userId, scope, columns, current, touched, apply, say }: SavedListViewOptions) {
+export function useSavedListView(options: SavedListViewOptions) {
+  const { userId, scope, columns, current, touched, keepsFilter, apply, onSave, say } = options
   const readScope = useInboxScope(userId).key
   const ask = readScope === null || !scope ? null : JSON.stringify([readScope, scopeKey(scope), 'saved-view'])
   const savedRead = useTasksRead(ask, ask, () => readSavedView(scope))
@@ -60,7 +64,7 @@ export function useSavedListView({ userId, scope, columns, current, touched, app
 
   const applyOnce = useEffectEvent(() => {
     change({ handled: true })
-    if (saved && !touched) apply(baseline)
+    if (saved && !keepsFilter) apply(touched ? { ...baseline, view: current.view } : baseline)
   })
   useLayoutEffect(() => {
     if (isKnown && !handled) applyOnce()
@@ -71,6 +75,7 @@ export function useSavedListView({ userId, scope, columns, current, touched, app
   async function save() {
     if (!scope || saving) return
     beginUndoableChange()
+    onSave()
     change({ saving: true })
     const view = storedViewOf(current, columns, saved?.view ?? null)
     const send = async (basedOn: string | null) => {

@@ -5,7 +5,7 @@ type Settings = {
   readonly view: ListViewChoice
   /** The person has changed a setting here. Applying a saved view doesn't count. */
   readonly touched: boolean
-  /** The saved view has been applied, and isn't again after a look at another tab. */
+  /** A saved view has been applied or written here, and isn't applied again after a look at another tab. */
   readonly applied: boolean
   /** The keys of the statuses whose groups are hidden. They are never saved. */
   readonly hidden: readonly string[]
@@ -22,6 +22,7 @@ export function useTaskListView(place: string | null) {
     change: (fields: Partial<ListViewChoice>) =>
       update((now) => ({ ...now, view: { ...now.view, ...fields }, touched: true })),
     apply: (view: ListViewChoice) => update((now) => ({ ...now, view, applied: true })),
+    markApplied: () => update((now) => ({ ...now, applied: true })),
     hideStatus: (key: string) =>
       update((now) => (now.hidden.includes(key) ? now : { ...now, hidden: [...now.hidden, key] })),
     showStatuses: (keys: readonly string[]) =>

@@ -50,7 +50,7 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
     setTyped((now) => (now !== null && isSame(now, shown) ? now : null))
   }, [shown])
 
-  function onBlur(event: FocusEvent<Box>) {
+  function onBlurCapture(event: FocusEvent<Box>) {
     const refusal = save()
     if (refusal === null) unsaved.current = null
     if (mayTypeOn(event)) return // So the text stays as it was typed.
@@ -78,7 +78,7 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
       typedOver.current = shown
       change(target.value)
     },
-    onBlur,
+    onBlurCapture,
     onKeyDown,
   }
   return { boxProps, error }

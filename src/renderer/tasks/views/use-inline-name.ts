@@ -1,13 +1,4 @@
-import {
-  type ChangeEvent,
-  type FocusEvent,
-  type KeyboardEvent,
-  type SyntheticEvent,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
-import { hasLeft } from '../../shared/focus/leave-field'
+import { type ChangeEvent, type KeyboardEvent, type SyntheticEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useLatest } from '../../shared/use-latest'
 import { tidyTitle } from '../values/task-text'
 
@@ -60,7 +51,7 @@ export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: Inli
     ref: focusAndSelect,
     value: text,
     onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setText(target.value),
-    onBlur: (event: FocusEvent) => hasLeft(event) && finish({ save: savesOnLeaving, byKey: false }),
+    onBlur: () => finish({ save: savesOnLeaving, byKey: false }),
   }
   return { name, finish, inputProps }
 }

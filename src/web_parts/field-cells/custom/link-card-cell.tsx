@@ -4,7 +4,6 @@ import { isLinearField } from '../../../bridge/tasks/field-config'
 import { readUrlValue } from '../../../bridge/tasks/field-values'
 import { cx } from '../../../renderer/shared/cx'
 import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
-import { hasLeft } from '../../../renderer/shared/focus/leave-field'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { NamedFace } from '../attribute-picker'
 import { type CellEdit, type CellProps, checkedEdit, useSaveOnRemoval } from './cell-edit'
@@ -136,7 +135,7 @@ function LinkBox({ field, seed, editOf, onChange, onEnd }: LinkBoxProps) {
           setRefusal(null)
         }}
         onKeyDown={onKeyDown}
-        onBlur={(event) => hasLeft(event) && commit(false)}
+        onBlur={() => commit(false)}
         className={CELL_BOX_CLASS}
       />
     </WithRefusal>

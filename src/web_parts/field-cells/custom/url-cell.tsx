@@ -6,7 +6,6 @@ import { readUrlValue, type UrlValue } from '../../../bridge/tasks/field-values'
 import { IconButton } from '../../../renderer/shared/controls/icon-button'
 import { cx } from '../../../renderer/shared/cx'
 import { isEnter, takesEscape } from '../../../renderer/shared/fields/typing-keys'
-import { hasLeft } from '../../../renderer/shared/focus/leave-field'
 import { keyboardStillIn } from '../../../renderer/shared/focus/restore-focus'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { type CellEdit, type CellProps, checkedEdit, useSaveOnRemoval } from './cell-edit'
@@ -145,7 +144,7 @@ function UrlForm({ field, stored, readError, onChange, urlRef, onEnd }: UrlFormP
     }
   }
   function onBlur(event: FocusEvent) {
-    if (!hasLeft(event) || event.currentTarget.contains(event.relatedTarget)) return
+    if (event.currentTarget.contains(event.relatedTarget)) return
     setHasFocus(false)
     commit(false)
   }

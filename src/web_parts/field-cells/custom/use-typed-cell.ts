@@ -40,15 +40,20 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
     setRefusal(null)
   }
 
-  function onBlur(event: FocusEvent) {
+  const typedEdit = () => (draft.current === null ? null : editOf(draft.current))
+
+  /** A look at another window. Leaving saves in `onBlur`: a save may remove the cell, which would then hear of no blur. */
+  function onBlurCapture(event: FocusEvent) {
+    if (hasLeft(event)) return
+    const edit = typedEdit()
+    if (edit && 'refusal' in edit) return
+    isSaved.current = true
+    if (edit) onChange(edit.write)
+  }
+
+  function onBlur() {
     const text = draft.current
-    const edit = text === null ? null : editOf(text)
-    if (!hasLeft(event)) {
-      if (edit && 'refusal' in edit) return
-      isSaved.current = true
-      if (edit) onChange(edit.write)
-      return
-    }
+    const edit = typedEdit()
     isInUse.current = false
     setHasFocus(false)
     if (text === null || edit === null) return reset()
@@ -68,7 +73,7 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
   }
 
   function editOnRemoval(): CellEdit {
-    const edit = draft.current === null ? null : editOf(draft.current)
+    const edit = typedEdit()
     return isInUse.current || (edit && 'refusal' in edit) ? edit : null
   }
   useSaveOnRemoval(editOnRemoval, onChange, () => draft.current)
@@ -88,6 +93,7 @@ export function useTypedCell({ shown, editOf, onChange, readError = null, multil
       isInUse.current = true
       setHasFocus(true)
     },
+    onBlurCapture,
     onBlur,
     onKeyDown,
   }

@@ -4,7 +4,6 @@ import type { FieldOption } from '../../../bridge/tasks/field-config'
 import { heldBack } from '../../../renderer/shared/controls/held-back'
 import { cx } from '../../../renderer/shared/cx'
 import { isEnter } from '../../../renderer/shared/fields/typing-keys'
-import { hasLeft } from '../../../renderer/shared/focus/leave-field'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { lateNoteFromHere, withSubject } from '../../../renderer/shared/navigation/late-notes'
 import { useLatest } from '../../../renderer/shared/use-latest'
@@ -180,7 +179,7 @@ function TagNameBox({ nameRef, label, busy, busyReason, isDismissed, onRename }:
       value={draft}
       onChange={({ target }) => setDraft(target.value)}
       onKeyDown={onKeyDown}
-      onBlur={(event) => hasLeft(event) && commit()}
+      onBlur={commit}
       className="min-h-8 w-0 grow bg-transparent text-primary outline-hidden read-only:cursor-not-allowed read-only:text-secondary any-pointer-coarse:min-h-11"
     />
   )

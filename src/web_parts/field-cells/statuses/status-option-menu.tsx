@@ -1,10 +1,9 @@
 import { Trash2 } from 'lucide-react'
-import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { STATUS_COLOR_HEX, statusColorNameFor } from '../../../bridge/tasks/task-colors'
 import { heldBack } from '../../../renderer/shared/controls/held-back'
 import { cx } from '../../../renderer/shared/cx'
 import { FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
-import { hasLeft } from '../../../renderer/shared/focus/leave-field'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { Spinner } from '../../../renderer/shared/states/spinner'
 import { StatusColorRadios } from '../../../renderer/shared/tasks/status-color-radios'
@@ -123,7 +122,7 @@ function useStatusName({ column, editor, deleting, onClose }: StatusOptionMenuPr
       ref: boxRef,
       value: text,
       onChange: ({ target }: { readonly target: HTMLInputElement }) => setText(target.value),
-      onBlur: (event: FocusEvent) => void (hasLeft(event) && save()),
+      onBlur: () => void save(),
       onKeyDown,
     },
   }

@@ -94,7 +94,7 @@ function EmailBox({ edit, locked, describedBy, ref }: BoxProps) {
       readOnly={locked || edit.status.status === 'closed'}
       value={edit.text}
       onChange={(event) => edit.change(event.target.value)}
-      onBlur={edit.leaveBox}
+      onBlurCapture={edit.leaveBox}
       // The margins take back its padding, so that the text stays where it was read.
       className={cx(UNPADDED_FIELD_CLASS, '-mx-2.25 -my-1.25 field-sizing-content min-h-24 resize-none px-2 py-1')}
     />

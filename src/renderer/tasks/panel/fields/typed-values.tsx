@@ -1,10 +1,9 @@
 // The custom fields whose values are typed: texts, numbers and links.
-import { type FocusEvent, type ReactNode, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { isChatLink } from '../../../../bridge/is-chat-link'
 import { isFieldLink } from '../../../../bridge/tasks/field-links'
 import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
 import { cx } from '../../../shared/cx'
-import { hasLeft } from '../../../shared/focus/leave-field'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { CutText } from '../../pickers/picker-list'
 import { fieldShown, type NumberField, readNumber } from '../../values/panel-field-values'
@@ -103,11 +102,9 @@ type TypedValueProps = {
 function TypedValue({ field, label, multiline = false, autoFocus, shown, onSave, children }: TypedValueProps) {
   const { boxProps, error } = useTypedText(shown, onSave, multiline)
   const isNumber = field.type === 'number' || field.type === 'money'
-  function onBlur(event: FocusEvent<HTMLInputElement | HTMLTextAreaElement>) {
-    // A link's box closes as it saves.
-    if (field.type !== 'url' || hasLeft(event)) boxProps.onBlur(event)
-  }
-  const box = { ...boxProps, onBlur, autoFocus, dir: 'auto', 'aria-label': label, placeholder: PANEL_COPY.noDate }
+  // A link's box closes as it saves, so a look at another window doesn't save it.
+  const onLeave = field.type === 'url' && { onBlur: boxProps.onBlurCapture, onBlurCapture: undefined }
+  const box = { ...boxProps, ...onLeave, autoFocus, dir: 'auto', 'aria-label': label, placeholder: PANEL_COPY.noDate }
   return (
     <>
       {multiline ? (

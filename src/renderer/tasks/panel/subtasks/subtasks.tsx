@@ -4,7 +4,6 @@ import { TASK_TITLE_MAX } from '../../../../bridge/tasks/task-change'
 import { cx } from '../../../shared/cx'
 import { FIELD_CLASS } from '../../../shared/fields/field-class'
 import { isEnter, takesEscape } from '../../../shared/fields/typing-keys'
-import { hasLeft } from '../../../shared/focus/leave-field'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { RefusedTexts } from '../../common/refused-texts'
@@ -113,7 +112,7 @@ function AddBox({ onAdd, onLeave, onEscape }: AddBoxProps) {
         aria-invalid={error !== null}
         onChange={({ target }) => queue.change(target.value)}
         onKeyDown={onKeyDown}
-        onBlur={(event) => hasLeft(event) && queue.isIdle && onLeave()}
+        onBlur={() => queue.isIdle && onLeave()}
         className={cx(FIELD_CLASS, 'h-8 w-full')}
       />
       {error && <FieldError>{error}</FieldError>}

@@ -3,7 +3,6 @@ import { MINUTE_MS } from '../../../../bridge/time/time-units'
 import { cx } from '../../../shared/cx'
 import { selectText } from '../../../shared/fields/text-field'
 import { isEnter, takesEscape } from '../../../shared/fields/typing-keys'
-import { hasLeft } from '../../../shared/focus/leave-field'
 import { formatDuration, parseDuration } from '../../../shared/tasks/durations'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { fieldLabel } from '../../common/task-labels'
@@ -91,7 +90,7 @@ export function EstimateValue({ estimateMs, canEdit, onChange }: EstimateValuePr
           value={typing.text}
           onChange={({ target }) => setTyping({ opened: typing.opened, text: target.value })}
           onKeyDown={onKeyDown}
-          onBlur={(event) => hasLeft(event) && commit(typing.text)}
+          onBlur={() => commit(typing.text)}
           className={cx(QUIET_INPUT_CLASS, 'w-32')}
         />
       ) : (

@@ -4,7 +4,6 @@ import { TASK_TITLE_MAX } from '../../../../bridge/tasks/task-change'
 import { Button } from '../../../shared/controls/button'
 import { heldBack } from '../../../shared/controls/held-back'
 import { cx } from '../../../shared/cx'
-import { hasLeft } from '../../../shared/focus/leave-field'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { RefusedTexts } from '../../common/refused-texts'
 import { TaskIcon } from '../../common/task-icon'
@@ -123,7 +122,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   }
 
   function onBlur(event: FocusEvent) {
-    isLeft.current = hasLeft(event) && !event.currentTarget.contains(event.relatedTarget)
+    isLeft.current = !event.currentTarget.contains(event.relatedTarget)
     if (!isLeft.current) return
     if (isIdle) onClose(false)
     // After a failure the task may be there already, so only the person sends it again.

@@ -15,6 +15,11 @@ const SAVED: StoredListView = {
   ...{ v: 1, sort: null, conditions: [], group: 'priority', subtasks: 'collapsed', density: 'compact' },
   ...{ hiddenColumns: [], columnOrder: [] },
 }
+const FILTERED_VIEW: StoredListView = { ...SAVED, conditions: [{ field: 'due', op: 'is', value: 'today' }] }
+const FILTERED_DATA: ListViewData = {
+  ...DATA,
+  filter: { offered: true, conditions: [], fields: [{ key: 'due', label: 'Due', type: 'date' }] },
+}
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
 const isChosen = (name: string) => screen.getByRole('radio', { name }).getAttribute('aria-checked') === 'true'
@@ -209,18 +214,40 @@ test('an added task stays in sight while it lies on a page that is not loaded', 
   expect(titles()).toEqual(['Parent', 'Old', 'New'])
 })
 
-test('a saved view that lands late leaves the person’s settings, and a newer one wins over a save', async () => {
-  const bridge = await openList()
+test('a saved view that lands late brings its filter, leaves the person’s settings, and a newer one wins over a save', async () => {
+  const bridge = await openList(FILTERED_DATA)
   await click('View')
   await click('Assignee', 'radio')
-  await bridge.answer('tasks.savedListView', { status: 'ok', saved: { view: SAVED, updatedAt: 'first' } })
+  await bridge.answer('tasks.savedListView', { status: 'ok', saved: { view: FILTERED_VIEW, updatedAt: 'first' } })
   expect([isChosen('Assignee'), isChosen('Compact')]).toEqual([true, false])
 
   await click('Save view')
-  expect(bridge.requests('tasks.saveListView')).toMatchObject([[{}, { group: 'assignee' }, 'first']])
+  expect(bridge.requests('tasks.saveListView')).toMatchObject([
+    [{}, { group: 'assignee', conditions: FILTERED_VIEW.conditions }, 'first'],
+  ])
   await bridge.answer('tasks.saveListView', { status: 'conflict', saved: { view: SAVED, updatedAt: 'second' } })
   expect([isChosen('Priority'), isChosen('Compact')]).toEqual([true, true])
   expect(screen.queryByRole('button', { name: 'Save view' })).toBeNull()
+})
+
+test('a filter that was saved here and taken off stays off after a look at another tab', async () => {
+  const bridge = await openList(FILTERED_DATA)
+  await bridge.answer('tasks.savedListView', { status: 'ok', saved: null })
+  await click('Filter')
+  await click('Due', 'menuitem')
+  await click('Today', 'menuitemradio')
+  await click(/^View/)
+  await click('Assignee', 'radio')
+  await click('Save view')
+  const saved = { view: FILTERED_VIEW, updatedAt: 'first' }
+  await bridge.answer('tasks.saveListView', { status: 'ok', saved })
+  await click(/^Filter/)
+  await click('Clear filters')
+
+  await click('Workload')
+  await click('List')
+  await bridge.answer('tasks.savedListView', { status: 'ok', saved })
+  expect(screen.queryByRole('list', { name: 'Filters' })).toBeNull()
 })
 
 test('a field that may have been made shows up, and is not made twice', async () => {
@@ -238,10 +265,7 @@ test('a field that may have been made shows up, and is not made twice', async ()
 })
 
 test('the day of a filter is complete only with its whole year', async () => {
-  await openList({
-    ...DATA,
-    filter: { offered: true, conditions: [], fields: [{ key: 'due', label: 'Due', type: 'date' }] },
-  })
+  await openList(FILTERED_DATA)
   await click('Filter')
   await click('Due', 'menuitem')
   await click('Operator: is')

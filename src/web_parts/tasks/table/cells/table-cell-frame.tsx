@@ -1,6 +1,5 @@
 import { createContext, type ReactNode, useContext, useMemo, useSyncExternalStore } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
-import { hasLeft } from '../../../../renderer/shared/focus/leave-field'
 import { COLUMN_MARK, hitsCellControl, ROW_MARK } from './cell-elements'
 import { type CellFocus, createCellFocus, isSameCell } from './cell-focus'
 import type { CellKeyboard } from './use-cell-keyboard'
@@ -79,7 +78,7 @@ export function TableCellFrame({ rowId, columnKey, label, align = 'left', childr
         // A table that was read again gets the focus back before any of its cells is selected.
         if (target === frame && focus.state().active === null) focus.select(cell)
       }}
-      onBlur={(event) => hasLeft(event) && keyboard?.onCellBlur(cell, event.currentTarget)}
+      onBlur={(event) => keyboard?.onCellBlur(cell, event.currentTarget)}
       className={cx(
         '-mx-3 flex h-9.5 min-w-0 items-center gap-2 px-3 outline-hidden',
         'data-[cell=edited]:inset-ring-2 data-[cell=edited]:inset-ring-accent data-[cell=selected]:bg-selected data-[cell=selected]:inset-ring data-[cell=selected]:inset-ring-accent/50',

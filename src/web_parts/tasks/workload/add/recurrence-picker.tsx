@@ -3,7 +3,6 @@ import { WEEKDAY_NAMES } from '../../../../bridge/tasks/rule-text'
 import type { REPEAT_FREQS, RepeatRule } from '../../../../bridge/tasks/task-detail'
 import { CHOICE_PILL_CLASS } from '../../../../renderer/shared/controls/chips'
 import { FIELD_CLASS } from '../../../../renderer/shared/fields/field-class'
-import { hasLeft } from '../../../../renderer/shared/focus/leave-field'
 
 const INTERVAL_MAX = 365
 const MONTH_DAYS = Array.from({ length: 31 }, (_, at) => at + 1)
@@ -114,7 +113,7 @@ function IntervalField({ interval, onChange }: IntervalFieldProps) {
       max={INTERVAL_MAX}
       aria-label="Repeat interval"
       value={typed ?? interval}
-      onBlur={(event) => hasLeft(event) && setTyped(null)}
+      onBlur={() => setTyped(null)}
       // With the focus, each wheel event would step it.
       onWheel={({ currentTarget }) => currentTarget.blur()}
       onChange={({ target }) => {

@@ -114,7 +114,7 @@ export function EditableField(props: EditableFieldProps) {
         onFocus={onFocus}
         onChange={(event) => onChange(event.target.value)}
         onKeyDown={onKeyDown}
-        onBlur={onBlur}
+        onBlurCapture={onBlur}
         className={cx(controlClass({ changed, numeric, fill }), showsEmptyText && 'text-muted', props.className)}
       />
       {error && (

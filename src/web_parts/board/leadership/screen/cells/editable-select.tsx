@@ -72,10 +72,8 @@ export function EditableSelect(props: EditableSelectProps) {
       onChange={(event) => onChange(event.target.value)}
       onPointerDown={walk.clear}
       onKeyDown={onKeyDown}
-      onBlur={(event) => {
-        if (!goesToOwnPrompt(event.relatedTarget, props.promptId)) commitDraft()
-        props.onBlur?.()
-      }}
+      onBlurCapture={(event) => !goesToOwnPrompt(event.relatedTarget, props.promptId) && commitDraft()}
+      onBlur={props.onBlur}
       className={cx(
         controlClass({ changed }),
         'truncate pr-6! bg-position-[right_0.25rem_center] not-focus:not-hover:not-group-hover/row:bg-none!',

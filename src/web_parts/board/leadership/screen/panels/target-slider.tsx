@@ -116,7 +116,7 @@ function MovingSlider({ saved, cell, editor }: MovingSliderProps) {
       onLostPointerCapture={endDrag}
       onKeyDown={onEscape}
       onKeyUp={(event) => MOVING_KEYS.has(event.key) && drag.current === 'none' && commit()}
-      onBlur={() => drag.current === 'none' && commit()}
+      onBlurCapture={() => drag.current === 'none' && commit()}
     >
       <FoundationSlider
         label={TARGET_MARGIN_LABEL}
