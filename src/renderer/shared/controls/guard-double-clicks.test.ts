@@ -48,7 +48,7 @@ test.each([
   expect(fireEvent.mouseDown(page, { detail: 2 })).toBe(marks)
 })
 
-const pushDown = (oak: HTMLElement) => void (oak.dataset.top = '40')
+const pushDown = (oak: HTMLElement) => oak.setAttribute('data-top', '40')
 const leave = (oak: HTMLElement) => oak.closest('li')?.remove()
 const leaveWithList = (oak: HTMLElement) => oak.closest('ul')?.remove()
 const pressKey = (key: string) => (oak: HTMLElement) => {

@@ -57,14 +57,14 @@ test('a half-typed name is saved when its task leaves the list', async () => {
 })
 
 test('a name can be typed on while its branch changes its group, and moves there when the box closes', async () => {
-  const [other, added] = ['Other', 'Added'].map((id) => taskFixture(id))
+  const other = taskFixture('Other')
   const bridge = await openList(listDataFixture({ tasks: [PARENT, other] }))
   await click('Show subtasks of Parent')
   await bridge.answer('tasks.listSubtasks', { status: 'ok', subtasks: { Parent: [CHILD] } })
   await click('Rename Child')
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Chi' } })
   fireEvent.focus(window)
-  const tasks = [{ ...PARENT, status: DONE }, other, added]
+  const tasks = [{ ...PARENT, status: DONE }, other, taskFixture('Added')]
   await bridge.answer('tasks.view', { status: 'ok', data: listDataFixture({ tasks }) })
   expect(titles()).toEqual(['Parent', 'Other', 'Added'])
   within(screen.getByRole('group', { name: 'Parent' })).getByRole('button', { name: 'Status: Done' })
