@@ -6,7 +6,7 @@ import { useLocalToday } from '../../shared/dates/local-day'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { InAreaColumn, useAreaColumn } from '../../shared/layout/area-column'
 import type { CallsHome } from '../../shared/navigation/kept-calls-home'
-import { useWindowReturn } from '../../shared/reads/use-window-return'
+import { useReadWhenOnline, useWindowReturn } from '../../shared/reads/use-window-return'
 import { useWorkspaceChange } from '../../shared/workspace/use-workspace-change'
 import { WorkspaceQuestion } from '../../shared/workspace/workspace-question'
 import { CallReady } from '../call-page/call-view'
@@ -82,6 +82,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   useOlderBatchEnd(list.workspace, list.refreshAfterChange) // A batch can outlive the tags tab.
   useWorkspaceChange(list.workspace, onWorkspaceChange)
   useWindowReturn(() => !paused && void list.refresh())
+  useReadWhenOnline(view.status === 'failed', list.retry)
 
   const hasCalls = shown !== null
   useEffect(() => {
