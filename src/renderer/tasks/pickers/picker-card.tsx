@@ -18,7 +18,7 @@ type PickerCardProps = Anchored & {
   readonly label: string
   /** A width class. */
   readonly width?: string
-  /** It stays open on a click or a scroll elsewhere, and follows its anchor. */
+  /** It stays open on a click or a scroll elsewhere, and scrolls with its anchor. */
   readonly keepOpen?: boolean
   /** For a card that changes the view behind it, which can make that view scroll. */
   readonly staysOnScroll?: boolean
