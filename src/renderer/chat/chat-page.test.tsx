@@ -45,15 +45,29 @@ test('somebody who has to choose a workspace is asked to, and isn’t told that 
   expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull()
 })
 
-test('an agent whose chat was just deleted starts a new one', async () => {
+/** With an agent, Nova, who has a chat. */
+function openChatsWithNova() {
   const agents = [chatAgent('lead', true), chatAgent('Nova')]
   const old = threadRow('old', { agentId: 'Nova', agentName: 'Nova', lastMessageAt: '2026-03-01T10:00:00Z' })
-  const bridge = await openChats({
+  return openChats({
     listThreads: async () => ({ status: 'ok', threads: [old] }),
     listAgents: async () => ({ status: 'ok', agents, severalAgents: false }),
   })
+}
+
+test('an agent whose chat was just deleted starts a new one', async () => {
+  const bridge = await openChatsWithNova()
   fireEvent.contextMenu(screen.getByRole('button', { name: /^Nova/ }))
   fireEvent.click(screen.getByRole('menuitem', { name: /^Delete/ }))
   await act(async () => fireEvent.click(screen.getByRole('button', { name: /^Nova/ })))
   expect(bridge.requests('chat.createThread')).toHaveLength(1)
+})
+
+test('a chat whose messages couldn’t be read is read again once the network is back', async () => {
+  const bridge = await openChatsWithNova()
+  fireEvent.click(screen.getByRole('button', { name: /^Nova/ }))
+  await bridge.answer('chat.getThread', { status: 'unavailable', retryAfterMs: null })
+  screen.getByRole('button', { name: 'Try again' })
+  fireEvent(window, new Event('online'))
+  expect(bridge.requests('chat.getThread')).toHaveLength(2)
 })

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { fakeBridge } from '../../../tests/fake-bridge'
+import { type AnswerOf, fakeBridge } from '../../../tests/fake-bridge'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { INBOX_STALE_AFTER_MS } from '../shared/reads/use-window-return'
 import { webDecided } from '../shared/web/web-signals'
@@ -30,7 +30,7 @@ function Frame({ showsInbox }: { showsInbox: boolean }) {
   )
 }
 
-async function openInbox(first: ReturnType<typeof listOf>, tasks = tasksOf()) {
+async function openInbox(first: AnswerOf<'inbox.list'>, tasks: AnswerOf<'inbox.tasks'> = tasksOf()) {
   const bridge = fakeBridge({ workspace: { getState: async () => workspaceState(0) } })
   const tree = (showsInbox: boolean) => (
     <KeptPagesProvider userId={USER.id}>
@@ -324,4 +324,12 @@ test('a panel that was open when the person chose another box stays closed on th
   fireEvent.click(screen.getByRole('tab', { name: /^My work/ }))
   await chooseBox(/^Inbox/)
   expect(screen.queryByRole('complementary')).toBeNull()
+})
+
+test('every list that failed is read again once the network is back, and only one read of it is out', async () => {
+  const { bridge } = await openInbox(UNAVAILABLE, UNAVAILABLE)
+  await bridge.answer('inbox.myWork', UNAVAILABLE)
+  for (let times = 0; times < 3; times++) fireEvent(window, new Event('online'))
+  const lists = ['inbox.list', 'inbox.tasks', 'inbox.myWork'] as const
+  expect(lists.map((list) => bridge.requests(list).length)).toEqual([2, 2, 2])
 })

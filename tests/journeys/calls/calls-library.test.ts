@@ -183,4 +183,12 @@ test('a list that fails to load says so, and loads on retry', async () => {
   await press('Enter')
   await app.page.getByRole('table', { name: 'Today' }).waitFor()
   expect(await focused().count()).toBe(1)
+
+  platform.faults.add(SERVER_ERROR)
+  await button('My calls').click()
+  await button('Try again').waitFor()
+  platform.faults.clear()
+  for (const isAway of [true, false]) await app.page.context().setOffline(isAway)
+  await app.page.getByRole('table', { name: 'Today' }).waitFor()
+  expect(await focused().textContent()).toMatch('My calls') // A list that comes by itself takes the focus from nobody.
 })

@@ -27,6 +27,14 @@ test.each([
   expect(result.current.view.status).toBe(view)
 })
 
+test('a call that couldn’t be read is read again once the network is back', async () => {
+  const { result } = openPage()
+  await answer(1, 'unavailable')
+  fireEvent(window, new Event('online'))
+  await answer(2, 'ok', 'first')
+  expect(result.current.view).toMatchObject({ call: 'first' })
+})
+
 test('keeps the newer of two background reads, in whatever order they finish', async () => {
   const { result } = openPage()
   await answer(1, 'ok', 'first')

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { CallPageData } from '../../../bridge/calls/call-record'
 import type { DesktopApi } from '../../../bridge/contract'
-import { useReadOnReturn } from '../../shared/reads/use-window-return'
+import { useReadOnReturn, useReadWhenOnline } from '../../shared/reads/use-window-return'
 import { useCallPrefetch } from './call-prefetch-provider'
 
 export type CallPageView =
@@ -74,11 +74,13 @@ export function useCallPage(callId: string) {
   }
 
   const view = landed?.readKey === readKey ? landed.view : LOADING
+  const retry = () => setAttempt((count) => count + 1)
   useReadOnReturn(view.status === 'ready' && view, refresh)
+  useReadWhenOnline(view.status === 'failed', retry)
 
   return {
     view,
-    retry: () => setAttempt((count) => count + 1),
+    retry,
     refresh,
     readsStarted: () => now.current.reads,
   }

@@ -18,6 +18,11 @@ export function afterRefusal<Data>(list: ReadState<Data>, outcome: RefusalOutcom
   return outcome.status === 'failed' && list.status === 'ready' ? { ...list, refreshFailed: true } : outcome
 }
 
+/** The list, or a refresh of it, couldn't be loaded. */
+export function hasFailed(list: { readonly status: string; readonly refreshFailed?: boolean }): boolean {
+  return list.status === 'failed' || list.refreshFailed === true
+}
+
 /** Somebody who has no workspace to pick is told why the list failed instead. */
 export function shownState<Data>(list: ReadState<Data>, canPickWorkspace: boolean): ShownState<Data> {
   return list.status === 'needs-workspace' && !canPickWorkspace ? { status: 'failed', reason: list.fallback } : list

@@ -1,12 +1,12 @@
 import { type RefObject, useEffect, useState, useSyncExternalStore } from 'react'
 import { useLeaveGuard } from '../../shared/navigation/leave-guard'
 import { useKeptStore } from '../../shared/reads/kept-pages'
-import { useWindowReturn } from '../../shared/reads/use-window-return'
+import { useReadWhenOnline, useWindowReturn } from '../../shared/reads/use-window-return'
 import { useRefreshOnWebChange } from '../../shared/web/web-signals'
 import { createInboxLists } from './create-inbox-lists'
 import { type InboxBox, type InboxView, inboxListOf } from './inbox-data'
 import { inboxPending } from './inbox-pending'
-import { shownState } from './read-state'
+import { hasFailed, shownState } from './read-state'
 
 /** A read scope that is known. The components that take one are keyed by it. */
 export type KnownScope = { readonly key: string; readonly workspace: string; readonly canPickWorkspace: boolean }
@@ -33,6 +33,7 @@ export function useInbox(scope: KnownScope) {
   const state = useSyncExternalStore(lists.subscribe, lists.get)
   const { box, view, pending } = state
   const { list, reloading, more } = state[inboxListOf(view)]
+  useReadWhenOnline(hasFailed(list) && !reloading, lists.reload)
   return {
     ...{ scope, lists, box, view, reloading },
     list: shownState(list, scope.canPickWorkspace),

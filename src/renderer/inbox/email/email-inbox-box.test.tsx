@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
-import { fakeBridge } from '../../../../tests/fake-bridge'
+import { type AnswerOf, fakeBridge } from '../../../../tests/fake-bridge'
 import type { EmailDraft, EmailWrite, MailboxState } from '../../../bridge/inbox/email-drafts'
 import { LeaveGuardProvider } from '../../shared/navigation/leave-guard'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
@@ -35,7 +35,7 @@ function Box() {
   return <EmailInboxBox shown {...{ scope, change }} heading={null} headingId="heading" />
 }
 
-async function openBox(list: ReturnType<typeof listOf>, writes: EmailWrite[] = []) {
+async function openBox(list: AnswerOf<'email.list'>, writes: EmailWrite[] = []) {
   vi.stubGlobal(
     'ResizeObserver',
     class {
@@ -69,6 +69,13 @@ test('a mailbox that is not connected hides the drafts, and is read again on the
   expect(screen.queryByRole('list')).toBeNull()
   await userEvent.click(screen.getByRole('link', { name: 'Connect Gmail' }))
   fireEvent.focus(window)
+  await bridge.answer('email.list', listOf([DRAFT]))
+  screen.getByRole('button', { name: /Sunniva Lie/ })
+})
+
+test('drafts that couldn’t be loaded are read again once the network is back', async () => {
+  const bridge = await openBox({ status: 'unavailable', retryAfterMs: null })
+  fireEvent(window, new Event('online'))
   await bridge.answer('email.list', listOf([DRAFT]))
   screen.getByRole('button', { name: /Sunniva Lie/ })
 })

@@ -3,10 +3,10 @@ import type { MyWorkData, MyWorkQuery, MyWorkTask } from '../../../bridge/inbox/
 import { useSayUnlessShown, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
-import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../shared/reads/use-window-return'
+import { INBOX_STALE_AFTER_MS, useReadWhenOnline, useWindowReturn } from '../../shared/reads/use-window-return'
 import { beginUndoableChange } from '../../shared/undo-offers'
 import { unanswered } from '../../shared/writes/settle'
-import { afterRefusal, asThrown, type ReadState, type ShownState, shownState } from '../data/read-state'
+import { afterRefusal, asThrown, hasFailed, type ReadState, type ShownState, shownState } from '../data/read-state'
 import type { KnownScope } from '../data/use-inbox'
 import { type TaskMark, taskChangeOutcome, UNMARKED } from '../tasks/task-marks'
 import { taskTitle } from '../tasks/task-text'
@@ -46,6 +46,7 @@ export function useMyWork(scope: KnownScope, shown: boolean, today: string) {
   useWindowReturn(() => shown && store.reloadIfStale())
 
   const { query, read, reloading, marks, available } = useSyncExternalStore(store.subscribe, store.get)
+  useReadWhenOnline(hasFailed(read) && !reloading, store.reload)
   const state: MyWorkState = read.status === 'not-available' ? read : shownState(read, scope.canPickWorkspace)
   return {
     ...{ scope, state, available, query, reloading },

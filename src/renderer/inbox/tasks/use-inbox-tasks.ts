@@ -3,8 +3,8 @@ import type { InboxTaskEntry, InboxTaskList } from '../../../bridge/inbox/inbox-
 import { useSayUnlessShown, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
-import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../shared/reads/use-window-return'
-import { afterRefusal, asThrown, type ReadState, shownState } from '../data/read-state'
+import { INBOX_STALE_AFTER_MS, useReadWhenOnline, useWindowReturn } from '../../shared/reads/use-window-return'
+import { afterRefusal, asThrown, hasFailed, type ReadState, shownState } from '../data/read-state'
 import type { KnownScope } from '../data/use-inbox'
 import { type KeptMark, type KeptMarks, taskChangeOutcome, taskMarkOf, tasksWithMarks } from './task-marks'
 import { taskTitle } from './task-text'
@@ -29,6 +29,7 @@ export function useInboxTasks(scope: KnownScope, shown: boolean) {
   useWindowReturn(() => shown && store.reloadIfStale())
 
   const { list, reloading, marks, shownRead } = useSyncExternalStore(store.subscribe, store.get)
+  useReadWhenOnline(hasFailed(list) && !reloading, store.reload)
   return {
     list: shownState(list, scope.canPickWorkspace),
     rows: list.status === 'ready' ? tasksWithMarks(list.data.tasks, marks, shownRead) : [],

@@ -70,3 +70,18 @@ test('a return to the window reads again, and shows the old answer meanwhile', a
   expect(result.current.state).toMatchObject({ text: 'Monday' })
   await waitFor(() => expect(result.current.state).toMatchObject({ text: 'Tuesday' }))
 })
+
+test('a failed read is repeated once the network is back, and only one at a time', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { read, show } = openScreen()
+  read.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ status: 'ready', text: 'Monday' })
+  const { result } = show()
+  const online = () => act(() => void window.dispatchEvent(new Event('online')))
+  online()
+  await waitFor(() => expect(result.current.state).toBe(FAILED))
+  online()
+  online()
+  await waitFor(() => expect(result.current.state).toMatchObject({ text: 'Monday' }))
+  online()
+  expect(read).toHaveBeenCalledTimes(2)
+})

@@ -31,10 +31,16 @@ export function useReadOnReturn(answer: unknown, readAgain: () => void) {
     if (answer && Date.now() - answeredAt.current > INBOX_STALE_AFTER_MS) readAgain()
   }
   useWindowReturn(readIfOld)
-  const onOnline = useEffectEvent(readIfOld)
+  useReadWhenOnline(true, readIfOld)
+}
+
+/** Reads again when the network is back, while `wanted`: after a failed read, and not while the next one is out. */
+export function useReadWhenOnline(wanted: boolean, readAgain: () => void) {
+  const onOnline = useEffectEvent(readAgain)
   useEffect(() => {
+    if (!wanted) return
     const listener = () => onOnline()
     window.addEventListener('online', listener)
     return () => window.removeEventListener('online', listener)
-  }, [])
+  }, [wanted])
 }

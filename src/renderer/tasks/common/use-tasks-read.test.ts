@@ -16,7 +16,13 @@ async function setUp({ keptData, keep }: { keptData?: string; keep?: string } = 
   const kept = keptData ? { store, workspace: 'w' } : null
   const hook = renderHook((key: string) => useTasksRead(key, keep ?? key, read, kept), { initialProps: 'a' })
   const answer = (given: Answer | Promise<Answer>, index = -1) => act(async () => reads.at(index)?.(given))
-  return { ...hook, answer }
+  /** Whether a read starts when the network is back. */
+  function readsWhenOnline() {
+    const before = reads.length
+    act(() => void window.dispatchEvent(new Event('online')))
+    return reads.length > before
+  }
+  return { ...hook, answer, readsWhenOnline }
 }
 
 test('only the answer of the last key lands, and the old data stays meanwhile under the same keep value', async () => {
@@ -38,14 +44,16 @@ test('data of another keep value never shows', async () => {
 })
 
 test('a failed refresh keeps the data without a note, and a failed retry shows the failure', async () => {
-  const { result, answer } = await setUp()
+  const { result, answer, readsWhenOnline } = await setUp()
   await answer(ok('first'))
   act(result.current.refresh)
   await answer(UNAVAILABLE)
   expect(result.current).toMatchObject({ state: { data: 'first', pending: false }, refreshFailed: false })
+  expect(readsWhenOnline()).toBe(false)
   act(result.current.retry)
   await answer(UNAVAILABLE)
   expect(result.current.state).toEqual({ status: 'failed', reason: 'unavailable' })
+  expect(readsWhenOnline()).toBe(true)
 })
 
 test.each<[Answer | 'thrown', object, boolean]>([
@@ -55,11 +63,15 @@ test.each<[Answer | 'thrown', object, boolean]>([
   [{ status: 'forbidden' }, { status: 'needs-workspace' }, false],
   [{ status: 'signed-out' }, { status: 'signed-out' }, false],
   [{ status: 'not-configured' }, { status: 'hidden' }, false],
-])('kept data shows at once, and outlives only a passing failure (%o)', async (given, state, refreshFailed) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { result, answer } = await setUp({ keptData: 'kept' })
-  expect(result.current.state).toEqual({ status: 'ready', data: 'kept', pending: true })
-  await answer(given === 'thrown' ? Promise.reject(new Error('Unreadable')) : given)
-  expect(result.current.state).toEqual(state)
-  expect(result.current.refreshFailed).toBe(refreshFailed)
-})
+])(
+  'kept data shows at once, and outlives only a passing failure, which the network’s return ends (%o)',
+  async (given, state, refreshFailed) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const { result, answer, readsWhenOnline } = await setUp({ keptData: 'kept' })
+    expect(result.current.state).toEqual({ status: 'ready', data: 'kept', pending: true })
+    await answer(given === 'thrown' ? Promise.reject(new Error('Unreadable')) : given)
+    expect(result.current.state).toEqual(state)
+    expect(result.current.refreshFailed).toBe(refreshFailed)
+    expect(readsWhenOnline()).toBe(refreshFailed)
+  },
+)

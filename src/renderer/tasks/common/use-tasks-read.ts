@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { KeptReads, Verdict } from '../../shared/reads/create-kept-reads'
 import { inboxRefusalOutcome, type ReadFailure } from '../../shared/reads/inbox-refusal-outcome'
+import { useReadWhenOnline } from '../../shared/reads/use-window-return'
 
 export type TasksFailReason = 'thrown' | 'not-found' | 'unavailable' | 'rate-limited'
 export type TasksAnswer<Data> = { readonly status: 'ok'; readonly data: Data } | Exclude<ReadFailure, 'thrown'>
@@ -78,7 +79,10 @@ export function useTasksRead<Data>(
   const last = before ?? (shown?.keep === keep ? shown.data : undefined)
   const hasFailed = landed !== null && !isOk(landed)
   const failedQuietly = hasFailed && shown?.key === key && quietFor === key && last !== undefined
-  const refreshFailed = hasFailed && !failedQuietly && before !== undefined && failedInPassing(landed)
+  const canRecover = hasFailed && !failedQuietly && failedInPassing(landed)
+  const refreshFailed = canRecover && before !== undefined
+  const retry = useCallback(() => setRequest(({ attempt }) => ({ attempt: attempt + 1, quietFor: null })), [])
+  useReadWhenOnline(canRecover, retry)
 
   function stateNow(): TasksReadState<Data> {
     if (last !== undefined && (failedQuietly || refreshFailed)) return { status: 'ready', data: last, pending: false }
@@ -89,7 +93,7 @@ export function useTasksRead<Data>(
   return {
     state: stateNow(),
     reading: key !== null && landed === null,
-    retry: useCallback(() => setRequest(({ attempt }) => ({ attempt: attempt + 1, quietFor: null })), []),
+    retry,
     refresh: useCallback(() => setRequest(({ attempt }) => ({ attempt: attempt + 1, quietFor: key })), [key]),
     refreshFailed,
     shownRead: shown?.read ?? 0,

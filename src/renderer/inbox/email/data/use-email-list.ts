@@ -2,8 +2,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { EmailListPage } from '../../../../bridge/inbox/email-drafts'
 import { createSnapshot } from '../../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../../shared/reads/inbox-refusal-outcome'
-import { INBOX_STALE_AFTER_MS, useWindowReturn } from '../../../shared/reads/use-window-return'
-import { afterRefusal, asThrown, type ReadState, type ShownState, shownState } from '../../data/read-state'
+import { INBOX_STALE_AFTER_MS, useReadWhenOnline, useWindowReturn } from '../../../shared/reads/use-window-return'
+import { afterRefusal, asThrown, hasFailed, type ReadState, type ShownState, shownState } from '../../data/read-state'
 import type { KnownScope } from '../../data/use-inbox'
 import { emailTick } from './email-tick'
 
@@ -23,6 +23,7 @@ export function useEmailList(scope: KnownScope, shown: boolean) {
   })
 
   const state = useSyncExternalStore(subscribe, get)
+  useReadWhenOnline(hasFailed(state.list) && !state.reloading, controls.reload)
   const list: EmailListState = shownState(state.list, scope.canPickWorkspace)
   return { ...controls, scope: scope.key, list, reloading: state.reloading }
 }
