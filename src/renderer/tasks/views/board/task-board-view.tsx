@@ -94,7 +94,8 @@ export function TaskBoardView(props: TaskBoardViewProps) {
       {isNoMatch && <TasksNoMatch onClear={props.onClearFilters} />}
       <div
         data-board-scroll
-        className="relative min-h-0 flex-1 scroll-pt-14 overflow-auto overscroll-contain [overflow-anchor:none]"
+        tabIndex={-1}
+        className="relative min-h-0 flex-1 scroll-pt-14 overflow-auto overscroll-contain outline-hidden [overflow-anchor:none]"
       >
         <div className="flex min-h-full w-max gap-3 px-4 pb-6 sm:px-8">
           {isByList ? (

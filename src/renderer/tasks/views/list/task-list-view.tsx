@@ -106,7 +106,7 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
 
   return (
     <ListRowDrag {...listRowDrops(items, context)} onDragging={onRowsDragged}>
-      <div className={LIST_BOX_CLASS}>
+      <div tabIndex={-1} className={LIST_BOX_CLASS}>
         <div style={gridStyle(layout.shown)} className="pb-6">
           <ListHead columns={layout.shown} actions={columnHeadActions(model)} selectAll={selectAllOf(context)} />
           <div {...focusProps}>
