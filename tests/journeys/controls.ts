@@ -10,6 +10,15 @@ export async function press(page: Page, ...keys: string[]) {
   for (const key of keys) await page.keyboard.press(key)
 }
 
+/** Opens the search, and closes it again. */
+export async function lookAtSearch(page: Page) {
+  const search = page.getByRole('dialog').getByRole('combobox')
+  await press(page, 'Control+k')
+  await search.waitFor()
+  await press(page, 'Escape')
+  await search.waitFor({ state: 'detached' })
+}
+
 export const expectFocusOn = (control: Locator) => control.and(control.page().locator(':focus')).waitFor()
 
 /** Waits until nothing fades or slides any more. Spinners and countdowns, which go on for long, aren't waited for. */

@@ -36,7 +36,7 @@ export function createAppClipRecording(shell: Shell, { clips, native, onShutdown
     onNativeFailed: (listener: () => void) => native?.onFailed(listener),
   }
 
-  const area = createClipArea({ window: createAreaWindow(createAppWindow, platform), currentScreen })
+  const area = createClipArea({ window: createAreaWindow(createAppWindow, platform, endPicking), currentScreen })
   const recorder = createAppClipRecorder({ store: clips.store, area, native, onShutdown })
   recorder.onStateChanged((state) => area.follow(state, recorder.current()?.source.kind === 'area'))
 
@@ -59,8 +59,10 @@ export function createAppClipRecording(shell: Shell, { clips, native, onShutdown
   const window = createClipPanelWindow({
     createWindow: createAppWindow,
     screen: currentScreen,
+    screenAt: (bounds) => screen.getDisplayMatching(bounds),
     callNotch: () => placeNow(shell.settings.get().notchChoice),
     platform,
+    onClosed: endPicking,
     log,
   })
   const surface = clipPanelSurface({
@@ -78,6 +80,12 @@ export function createAppClipRecording(shell: Shell, { clips, native, onShutdown
   panel.onViewChanged((view) => {
     if (view === 'closed' && recorder.getState().status === 'idle') area.cancel() // Or the screen would stay dimmed.
   })
+  screen.on('display-removed', endPicking)
+
+  /** The dimmed window takes every click, so it mustn't outlive its screen or the panel. */
+  function endPicking(): void {
+    if (area.state().status === 'picking') area.cancel()
+  }
 
   return {
     ...recorder,

@@ -1,4 +1,6 @@
-import { writeFile } from 'node:fs/promises'
+import { randomUUID } from 'node:crypto'
+import { rename, rm, writeFile } from 'node:fs/promises'
+import { dirname, extname, join } from 'node:path'
 import { BrowserWindow, dialog } from 'electron'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import type { CortexSearchCall, CortexSearchPiece } from '../../bridge/cortex/cortex-search'
@@ -9,6 +11,7 @@ import { createPieceWindows } from '../backend/create-piece-windows'
 import type { KeptTexts } from '../backend/create-unsent-texts'
 import { errorMessage } from '../backend/error-message'
 import { type Log, logger } from '../backend/logger'
+import { whenFree } from '../backend/replace-file'
 import type { Shell } from '../shell/create-shell'
 import { openOutside } from '../shell/security/open-outside'
 import { type Cortex, createCortex } from './create-cortex'
@@ -18,7 +21,7 @@ import { createWidgetFrames } from './documents/create-widget-frames'
 export function createAppCortex({ backend, quitHooks: { onShutdown } }: Shell, kept: KeptTexts) {
   const log = logger.create('cortex')
   const unsent = { kept, startTimer, now: Date.now }
-  const saveFile = createSaveFile(log)
+  const saveFile = createSaveFile(log, process.platform)
   return createCortex({ ...backend, unsent, onShutdown, log, saveFile, openInBrowser: openOutside })
 }
 
@@ -42,19 +45,28 @@ export function createCortexWindows(cortex: Cortex) {
   }
 }
 
-function createSaveFile(log: Log): SaveFile {
+export function createSaveFile(log: Log, platform: string): SaveFile {
   return async (name, bytes, signal) => {
-    const options = { title: 'Download original', defaultPath: name }
+    const ending = extname(name).slice(1)
+    // Windows adds the ending to a name that was typed without it, but only from a filter. A Mac would refuse all others.
+    const filters =
+      platform === 'win32' && ending ? [{ name: `${ending.toUpperCase()} file`, extensions: [ending] }] : []
+    const options = { title: 'Download original', defaultPath: name, filters }
     const window = BrowserWindow.getFocusedWindow()
     const { canceled, filePath } = await (window
       ? dialog.showSaveDialog(window, options)
       : dialog.showSaveDialog(options))
     if (canceled || !filePath || signal.aborted) return 'cancelled'
+    // A full disk would otherwise destroy the file that is replaced.
+    const newPath = join(dirname(filePath), `${randomUUID()}.tmp`)
     try {
-      await writeFile(filePath, bytes)
+      await writeFile(newPath, bytes)
+      await whenFree(() => rename(newPath, filePath))
       return 'saved'
     } catch (error) {
-      log.warn('cortex.download_not_written', { error: errorMessage(error).replaceAll(filePath, '<file>') })
+      const message = errorMessage(error).replaceAll(newPath, '<file>').replaceAll(filePath, '<file>')
+      log.warn('cortex.download_not_written', { error: message })
+      await whenFree(() => rm(newPath, { force: true })).catch(() => {})
       return 'failed'
     }
   }

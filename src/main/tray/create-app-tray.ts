@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { app, Menu, nativeImage, Tray } from 'electron'
+import { app, Menu, type MenuItemConstructorOptions, nativeImage, Tray } from 'electron'
 import type { AuthState } from '../../bridge/account/auth-state'
 import { type ClipRecorderState, isClipRecording } from '../../bridge/clips/clip-recording'
 import { computerSystem } from '../../bridge/computer-system'
@@ -48,13 +48,26 @@ export function createTray(shell: Shell, { recorder, meetings, updates, clips, s
     {
       setTitle: (title, options) => tray.setTitle(title, options),
       setToolTip: (toolTip) => tray.setToolTip(toolTip),
-      setContextMenu: (template) => tray.setContextMenu(Menu.buildFromTemplate(template)),
+      setContextMenu: (template) => tray.setContextMenu(createMenu(template)),
     },
     render,
     log,
   )
   let authState: AuthState | null = null
   let showsRecording = false
+  let isMenuOpen = false
+
+  function createMenu(template: MenuItemConstructorOptions[]) {
+    const menu = Menu.buildFromTemplate(template)
+    menu.on('menu-will-show', () => {
+      isMenuOpen = true
+    })
+    menu.on('menu-will-close', () => {
+      isMenuOpen = false
+      setImmediate(render) // The chosen item acts only after this event, and needs its menu.
+    })
+    return menu
+  }
 
   function meetingsToShow() {
     const state = meetings.getState()
@@ -66,6 +79,7 @@ export function createTray(shell: Shell, { recorder, meetings, updates, clips, s
     const status = { ...trayStatus(authState, recorder.getState()), clipRecording: isClipRecording(clips.getState()) }
     if (status.recording !== showsRecording) tray.setImage(status.recording ? pictures.recording : pictures.idle)
     showsRecording = status.recording
+    if (isMac && isMenuOpen) return // A Mac closes an open menu that is replaced.
     const update = trayUpdate(updates.getState(), recorder.getState())
     const locale = app.getSystemLocale()
     painter.paint({ status, update, meetings: meetingsToShow(), now: Date.now(), locale, isMac, actions })

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import type { CallListItem } from '../../bridge/calls/call-list'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { lazyComponent } from '../shared/layout/lazy-component'
@@ -114,21 +115,21 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
       focusPlaylistCard(libraryRef.current, cameBack.playlistId, cameBack.playlistGone)
   }, [cameBack])
 
-  // While a filter is set, today's calls are those of an earlier read.
-  const leaveAgenda = (callId: string) => setDeletedIds((ids) => new Set([...ids, callId]))
+  // Until the calls have been read again, and while a filter is set, they are those of an earlier read.
+  const leaveLists = (callId: string) => setDeletedIds((ids) => new Set([...ids, callId]))
   const deletions = useCallDeletions({
     workspaceId: () => kept && appWorkspaceOf(kept.workspaces),
     onCallChanged,
     isOpen: (callId) => callId === openCallId,
     onDeletedWhileOpen(callId) {
-      leaveAgenda(callId)
       focusOnReturn.markDeleted()
-      closeCall()
+      flushSync(closeCall) // The focus finds its next place beside the deleted call.
+      leaveLists(callId)
       deleted.show(null)
     },
     onDeleted: deleted.show,
     onGoneAfterLeaving(callId) {
-      leaveAgenda(callId)
+      leaveLists(callId)
       const list = shownList()
       if (list) focusOffGoneCard(list, callId)
     },
@@ -207,6 +208,7 @@ function CallsArea({ recorder, noticeClosing }: CallsPageProps) {
                       setHome(homeElsewhere)
                     }}
                     paused={isCovered}
+                    deletedIds={deletedIds}
                     onShowList={showLibrary}
                     callChanges={callChanges + listChanges}
                     tagsRequests={tagsRequests}

@@ -3,6 +3,7 @@ import { userEvent } from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import type { LibraryClip } from '../../bridge/clips/clip'
+import { NavigationProvider } from '../shared/navigation/navigation'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { metaOf } from './clip-facts'
 import { ClipsPage } from './clips-page'
@@ -130,6 +131,24 @@ test('an upload that fails before Copy link is answered stays failed', async () 
     share: { status: 'uploading', progress: 0, waiting: null },
   })
   expect(screen.getByRole('alert').textContent).toBe('Too large')
+})
+
+test('a half-typed title is saved for its own clip when the clip panel opens another one', async () => {
+  const bridge = fakeBridge()
+  const page = (clipId?: string) => (
+    <NavigationProvider
+      navigate={() => {}}
+      pendingTarget={clipId ? { target: { area: 'clips', kind: 'clip', clipId }, clear() {} } : null}
+    >
+      <ClipsPage />
+    </NavigationProvider>
+  )
+  const { rerender } = render(page())
+  await bridge.answer('clips.library', [CLIP, { ...CLIP, id: 'b', title: 'Panels' }])
+  await userEvent.click(screen.getByRole('button', { name: 'Reflectors' }))
+  await userEvent.keyboard('Survey')
+  rerender(page('b'))
+  expect(bridge.requests('clips.rename')).toEqual([['a', 'Survey']])
 })
 
 test('a clip without a file leaves the list without a question', async () => {

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import { ScreenHeader } from '../shared/controls/screen-header'
+import { leaveField } from '../shared/focus/leave-field'
 import { AreaIcon } from '../shared/icons/area-icon'
 import { InAreaColumn } from '../shared/layout/area-column'
 import { useNavigationTarget } from '../shared/navigation/navigation'
@@ -33,6 +34,8 @@ export function ClipsPage() {
     setPickedId(clipId)
   }
   useNavigationTarget('clips', ({ clipId }) => {
+    // A half-typed title is saved for its own clip. Its field goes with that, and would hear of no blur.
+    if (document.activeElement instanceof HTMLInputElement) leaveField(document.activeElement)
     setAskedId(clipId)
     void reread() // It may have been saved a moment ago.
   })

@@ -14,8 +14,11 @@ function leaveText(stored: string, text: string) {
   closeKeptBrief(PLACE)
 }
 
-test.each([403, 404])('after a %s nobody is sent to finish a text, and it can be saved later', async (status) => {
-  const bridge = fakeBridge({ tasks: { keptBriefs: async () => [], keepBrief: async () => ({ onDisk: true }) } })
+test.each([
+  [403, true],
+  [404, false],
+])('after a %s nobody is sent to finish a text, and it can be saved later (on disk: %s)', async (status, onDisk) => {
+  const bridge = fakeBridge({ tasks: { keptBriefs: async () => [], keepBrief: async () => ({ onDisk }) } })
   const userId = crypto.randomUUID()
   await startKeptBriefs(userId)
   leaveText('base', 'first')
@@ -24,12 +27,14 @@ test.each([403, 404])('after a %s nobody is sent to finish a text, and it can be
 
   await tryAgain()
   await bridge.answer('cortex.editorRequest', webJson(status, {}))
-  expect(screen.getByRole('alert').textContent).toContain('or you can’t change it any more')
+  const said = screen.getByRole('alert').textContent
+  expect(said).toContain('or you can’t change it any more')
+  expect(said?.includes('until Vemra quits')).toBe(!onDisk)
 
   await tryAgain()
   await bridge.answer('cortex.editorRequest', webJson(200, { document: { updatedAt: 'v2' } }))
   await vi.waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
 
   leaveText('first', 'second')
-  expect((await screen.findByRole('alert')).textContent).toContain('Open the document to finish')
+  expect((await screen.findByRole('alert')).textContent).toMatch(/open the document to finish/i)
 })

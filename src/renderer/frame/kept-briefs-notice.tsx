@@ -97,7 +97,7 @@ export function LeftBrief({ brief }: { brief: KeptTextState }) {
   const versions = [...aside, ...(text ? [text] : [])].map(({ content }) => content)
 
   function textOf() {
-    if (isGone) return COPY.gone(KEPT_OPENS[kind])
+    if (isGone) return `${COPY.gone(KEPT_OPENS[kind])}${isHereOnly ? ` ${KEPT_TEXT_COPY.notice.hereOnly}` : ''}`
     if (isShown) return isHereOnly ? COPY.shownHereOnly : COPY.shown
     return (isHereOnly ? COPY.hereOnly : COPY.text)(KEPT_OPENS[kind])
   }

@@ -100,7 +100,7 @@ export function Table<Row>(props: TableProps<Row>) {
       tabIndex={isScrollStop ? 0 : undefined}
       style={frameStyle(props, rowHeight)}
       className={cx(
-        'relative overflow-auto overscroll-contain bg-(--table-ground,var(--surface)) [overflow-anchor:none] -outline-offset-2',
+        'relative overflow-auto overscroll-x-contain bg-(--table-ground,var(--surface)) [overflow-anchor:none] -outline-offset-2',
         props.className,
       )}
     >

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { runCommand } from '../../../stand_in/platform/commands'
 import { textOf } from '../../../stand_in/platform/tasks/briefs/brief-store'
+import { lookAtSearch } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { briefEditor, openBrief, openVersion, showTab, storedBrief, typeAtEnd } from './open-brief'
@@ -28,7 +29,9 @@ test.each([
   // The title's new version includes the colleague's line, and must not become the base of the next save.
   runCommand(`colleague-edits-brief ${name}`, platform)
   await button(stored.title ?? '').click()
-  await page.getByRole('textbox', { name: 'Brief title' }).fill('Why we are here')
+  await page.getByRole('textbox', { name: 'Brief title' }).fill('Why we ')
+  await lookAtSearch(page)
+  await page.keyboard.type('are here')
   await page.keyboard.press('Enter')
   await button('Why we are here').and(page.locator(':focus')).waitFor()
   await typeAtEnd(page, ' Beta.')

@@ -54,9 +54,10 @@ test('a call gets its client and its tag, is shared from its card, and is delete
 
   await row.getByRole('button', { name: TITLE }).click()
   await chooseFromCallMenu(page, 'Delete recording')
+  platform.faults.add({ kind: 'refuse', status: 503, code: 'unavailable', method: 'GET', path: '/api/desktop/calls' })
   await page.getByRole('button', { name: 'Delete recording' }).click()
   await page.getByText('Recording deleted').waitFor()
-  await row.waitFor({ state: 'detached' })
+  await row.waitFor({ state: 'detached' }) // Without a new read.
 })
 
 test('a playlist is made from a call, and another is reordered by mouse and keyboard', async () => {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { chatStore } from '../../../stand_in/platform/chat/chat-store'
 import { stableId } from '../../../stand_in/platform/company/stable-id'
+import { lookAtSearch } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { chatEntry, chatList, conversation, messageBox, openChat, openChatArea } from './chat-screen'
@@ -30,7 +31,9 @@ test('a chat is pinned, moved, renamed, deleted and brought back by keyboard alo
   await focusedIn('Office', 'Studio day')
 
   await press('Shift+F10', 'ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter')
-  await page.keyboard.type('Thursdays')
+  await page.keyboard.type('Thurs')
+  await lookAtSearch(page)
+  await page.keyboard.type('days')
   await press('Enter')
   await focusedIn('Office', 'Thursdays')
   expect(thread()?.title).toBe('Thursdays')

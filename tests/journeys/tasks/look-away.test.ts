@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
-import { button, press } from '../controls'
+import { button, lookAtSearch, press } from '../controls'
 import { signedInApp } from '../signed-in-app'
 import { openList, rowTitle } from './list-rows'
 import { findTask } from './task-panel'
@@ -27,10 +27,7 @@ test('a look at another window interrupts no name that is being typed, and a qui
   const panel = await findTask(page, 'Agree on the stage reflector height')
   await panel.getByRole('textbox', { name: 'Task name' }).press('Control+a')
   await page.keyboard.type('Agree on ')
-  await press(page, 'Control+k')
-  await page.getByRole('dialog').getByRole('combobox').waitFor()
-  await press(page, 'Escape')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await lookAtSearch(page)
   await typeWithALookAway('the ', 'canopy\n')
   await press(page, 'Escape')
 

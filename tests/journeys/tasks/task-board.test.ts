@@ -145,6 +145,10 @@ test('a drag that scrolls lands under the pointer, a column pages, and a filter 
 
   await toDo.getByText(/^\d+ of 129$/).scrollIntoViewIfNeeded()
   await toDo.getByText('100 of 129').waitFor()
+  await board.click({ position: { x: 8, y: 300 } }) // Beside the columns.
+  const before = await board.evaluate(({ scrollTop }) => scrollTop)
+  await press(page, 'PageUp')
+  await expect.poll(() => board.evaluate(({ scrollTop }) => scrollTop)).toBeLessThan(before)
 
   await page.getByRole('searchbox', { name: 'Search this board' }).fill('row 2, seat 1')
   await button(page, 'Quick filter').click()

@@ -108,6 +108,12 @@ test('cards are moved, added and removed by keyboard, and keep their order', asy
 test('a list and a space get an icon, and a new list shows in the tree', async () => {
   const { page, platform } = await signedInApp()
   await openOverview(page, 'Harbour Hall')
+  const table = page.locator('[data-table-frame]').first() // It shows all its rows, so the wheel scrolls the page.
+  await table.hover()
+  const before = await table.boundingBox()
+  await page.mouse.wheel(0, 100)
+  await expect.poll(() => table.boundingBox()).not.toEqual(before)
+
   await button(page, 'New List').click()
   await page.keyboard.type('Foyer')
   await press(page, 'Enter')

@@ -8,7 +8,11 @@ const CLIP_AREA_HASH = 'clip-area'
 type Wish = { readonly screen: AreaScreen; readonly takesInput: boolean }
 
 /** The transparent window over a whole screen, in which a part of it is picked and then framed. */
-export function createAreaWindow(createWindow: typeof createAppWindow, platform: string): AreaWindow {
+export function createAreaWindow(
+  createWindow: typeof createAppWindow,
+  platform: string,
+  onClosed: () => void,
+): AreaWindow {
   let window: BrowserWindow | null = null
   let isReady = false
   let wish: Wish | null = null
@@ -26,7 +30,9 @@ export function createAreaWindow(createWindow: typeof createAppWindow, platform:
       apply()
     })
     opened.on('closed', () => {
-      if (window === opened) window = null
+      if (window !== opened) return
+      window = null
+      onClosed()
     })
     return opened
   }

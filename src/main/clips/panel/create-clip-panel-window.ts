@@ -16,22 +16,27 @@ type Deps = {
   readonly createWindow: typeof createAppWindow
   /** The screen that the person is on. */
   readonly screen: () => PanelScreen
+  readonly screenAt: (bounds: Rect) => PanelScreen
   /** Where calls use a notch or capsule, if they do. */
   readonly callNotch: () => NotchPlace | null
   readonly platform: string
+  /** Somebody closed the window. */
+  readonly onClosed: () => void
   readonly log: Log
 }
 
 /** The clip panel as a window at the top of the screen. It is kept, hidden, between clips. */
-export function createClipPanelWindow({ createWindow, screen, callNotch, platform, log }: Deps) {
+export function createClipPanelWindow({ createWindow, screen, screenAt, callNotch, platform, onClosed, log }: Deps) {
   let window: BrowserWindow | null = null
   let isReady = false
   let size: Size = CLIP_PANEL_FIRST_SIZE
   let pendingShow: { readonly focus: boolean } | null = null
-  /** Chosen when the panel comes up or is asked for, so that it doesn't follow the pointer during a clip. */
-  let chosenScreen: PanelScreen | null = null
 
-  const bounds = () => panelBounds(chosenScreen ?? screen(), callNotch(), size)
+  /** A visible panel stays on its screen, so that it doesn't follow the pointer during a clip. */
+  function bounds(focus = false) {
+    const shownOn = window?.isVisible() && !focus ? screenAt(window.getBounds()) : screen()
+    return panelBounds(shownOn, callNotch(), size)
+  }
 
   function open() {
     const options = { ...cardWindowOptions(platform), ...bounds(), hiddenInMissionControl: true, movable: false }
@@ -51,13 +56,15 @@ export function createClipPanelWindow({ createWindow, screen, callNotch, platfor
       pendingShow = null
     })
     opened.on('closed', () => {
-      if (window === opened) window = null
+      if (window !== opened) return
+      window = null
+      onClosed()
     })
     return opened
   }
 
   function reveal(shown: BrowserWindow, focus: boolean) {
-    shown.setBounds(bounds())
+    shown.setBounds(bounds(focus))
     if (!focus) return shown.showInactive()
     shown.show()
     shown.focus()
@@ -65,14 +72,12 @@ export function createClipPanelWindow({ createWindow, screen, callNotch, platfor
 
   const surface: PanelSurface = {
     show({ focus }) {
-      if (focus || !chosenScreen) chosenScreen = screen()
       window ??= open()
       if (isReady) reveal(window, focus)
       else pendingShow = { focus: focus || pendingShow?.focus === true }
     },
     hide() {
       pendingShow = null
-      chosenScreen = null
       if (window?.isVisible()) window.hide()
     },
     isShown: () => window !== null && (window.isVisible() || pendingShow !== null),

@@ -7,7 +7,7 @@ import { logger } from '../../backend/logger'
 import type { SettingsStore } from '../settings/create-settings-store'
 import { systemTheme } from './app-theme'
 import { createAppWindow } from './create-app-window'
-import { followThemeForFrame, mainWindowFrame } from './main-window-frame'
+import { followThemeForFrame, mainWindowFrame, TOP_BAND_PX } from './main-window-frame'
 import { followMainWindowZoom, mainZoomWindow, type ZoomStep } from './window-zoom'
 
 const log = logger.create('windows')
@@ -63,7 +63,12 @@ export function createMainWindow({ settings, savePage, isQuitting, onClosed }: D
       false,
     )
     const zoomMemory = { get: () => settings.get().zoomLevel, set: settings.setZoomLevel }
-    const { step: zoom } = followMainWindowZoom(mainZoomWindow(window.webContents), zoomMemory, log)
+    const zoomWindow = mainZoomWindow(window.webContents)
+    function setLevel(level: number) {
+      zoomWindow.setLevel(level)
+      if (SYSTEM.platform === 'win32') fitButtons(window)
+    }
+    const { step: zoom } = followMainWindowZoom({ ...zoomWindow, setLevel }, zoomMemory, log)
     const stopFollowingTheme = followThemeForFrame(window, systemTheme, SYSTEM)
     window.on('closed', () => {
       stopFollowingTheme()
@@ -141,6 +146,12 @@ function firstPaint(window: BrowserWindow): Pick<MainWindow, 'painted' | 'render
     window.once('closed', () => reject(new Error('The main window closed before it was shown')))
   })
   return { painted, rendered }
+}
+
+/** Windows' own buttons don't shrink with the page, and would cover what is below its top band. */
+function fitButtons(window: BrowserWindow) {
+  const zoomFactor = Math.min(1, window.webContents.getZoomFactor())
+  window.setTitleBarOverlay({ height: Math.floor(TOP_BAND_PX * zoomFactor) }) // Electron ignores a fraction.
 }
 
 /** A Mac's window that is hidden in full screen leaves a black screen behind. */

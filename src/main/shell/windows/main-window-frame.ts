@@ -1,7 +1,7 @@
 import type { BrowserWindowConstructorOptions } from 'electron'
 import type { FrameKind } from '../../../bridge/app-info'
 
-const TOP_BAND_PX = 44
+export const TOP_BAND_PX = 44
 const TRAFFIC_LIGHT_PX = 12
 const FRAME_COLORS = {
   light: { sideMenu: '#f5f6f5', background: '#ffffff', symbol: '#122219' },

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import type { CallListItem } from '../../../bridge/calls/call-list'
 import { botStillWorking } from '../../../bridge/calls/call-values'
 import type { PlaylistSummary } from '../../../bridge/calls/playlist'
@@ -40,6 +40,8 @@ type CallsLibraryBodyProps = {
   onWorkspaceChange: () => void
   /** Another page of the calls area covers the library. */
   paused: boolean
+  /** Calls that may still be in a read from before they were deleted. */
+  deletedIds: ReadonlySet<string>
   /** Closes whatever covers the library. */
   onShowList: () => void
   /** Incremented whenever another page changes a call. */
@@ -64,6 +66,8 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const { onOpenCall, onWorkspaceChange, paused, onShowList, callChanges, home, onHomeChange } = props
   const list = useCallsList(requestOf(home))
   const { view, shown, more } = list
+  const { deletedIds } = props
+  const left = useMemo(() => more.items.filter(({ id }) => !deletedIds.has(id)), [more.items, deletedIds])
   const { tab, ownTab, onTabChange, ...tabs } = useCallsTabs(list.tab, list.selectTab, props.tagsRequests)
   const today = useLocalToday()
   const column = useAreaColumn()
@@ -149,10 +153,10 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   }
 
   const isRecentView = home.view === 'recent'
-  const items = isRecentView ? more.items.filter((call) => isRecentCall(call, today)) : more.items
+  const items = isRecentView ? left.filter((call) => isRecentCall(call, today)) : left
   const loadOn = {
     // Everything after the last recent call is older.
-    more: { ...more, hasMore: more.hasMore && items.length === more.items.length },
+    more: { ...more, hasMore: more.hasMore && items.length === left.length },
     paused: paused || view.status === 'loading',
     resetKey: JSON.stringify([list.workspace, list.tab, list.filters, home]),
   }
@@ -230,7 +234,13 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
             onNewTagRequestSeen={tabs.onNewTagRequestSeen}
           />
         )}
-        {!ownTab && <TabContent {...{ list, shown, items, loadOn, layout, onOpenCall }} onManageTags={tabs.openTags} />}
+        {!ownTab && (
+          <TabContent
+            {...{ list, shown, items, loadOn, layout, onOpenCall }}
+            deletedCount={more.items.length - left.length}
+            onManageTags={tabs.openTags}
+          />
+        )}
       </TabStrip>
     </>
   )

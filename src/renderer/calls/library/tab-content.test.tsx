@@ -6,22 +6,29 @@ import { NO_FILTERS } from './filters/calls-filters'
 import type { CallsList } from './reads/use-calls-list'
 import { TabContent } from './tab-content'
 
-test.each([true, false])('an empty page of calls leads on to the next one, if there is one: %j', (hasMore) => {
-  const nothing = () => {}
-  const result = { totalCount: 297, monthCounts: {}, clientOptions: [] }
-  const page = { tab: 'my', comingUp: [], result } as unknown as CallListPage // Only what the tab reads.
-  const list = { tab: 'my', filters: NO_FILTERS, view: { status: 'ready' } } as unknown as CallsList
-  const shared = {
-    ...{ list, items: [], onOpenCall: nothing },
-    shown: { workspace: 'w', tab: 'my', filters: NO_FILTERS, page, read: 1 },
-    loadOn: { more: { hasMore, status: 'idle', loadMore: nothing }, paused: false, resetKey: '' },
-  } as const
-  render(
-    <>
-      <TabContent {...shared} layout="list" onManageTags={nothing} />
-      <ClientRecordings {...shared} />
-    </>,
-  )
-  expect(screen.queryAllByRole('button', { name: 'Load more calls' })).toHaveLength(hasMore ? 2 : 0)
-  expect(screen.queryAllByText(/^(Nothing in|No recordings)/)).toHaveLength(hasMore ? 0 : 2)
-})
+test.each([
+  { hasMore: true, deletedCount: 0, reasons: /^(No|Nothing|None) / },
+  { hasMore: false, deletedCount: 0, reasons: /^(Nothing in|No recordings)/ },
+  { hasMore: false, deletedCount: 297, reasons: /^(None of your own|No recordings)/ },
+])(
+  'an empty page of calls leads on to the next one, or says why it is empty: $reasons',
+  ({ hasMore, deletedCount, reasons }) => {
+    const nothing = () => {}
+    const result = { totalCount: 297, monthCounts: {}, clientOptions: [] }
+    const page = { ...NO_FILTERS, tab: 'my', comingUp: [], result } as unknown as CallListPage // Only what the tab reads.
+    const list = { tab: 'my', filters: NO_FILTERS, view: { status: 'ready' } } as unknown as CallsList
+    const shared = {
+      ...{ list, items: [], deletedCount, onOpenCall: nothing },
+      shown: { workspace: 'w', tab: 'my', filters: NO_FILTERS, page, read: 1 },
+      loadOn: { more: { hasMore, status: 'idle', loadMore: nothing }, paused: false, resetKey: '' },
+    } as const
+    render(
+      <>
+        <TabContent {...shared} layout="list" onManageTags={nothing} />
+        <ClientRecordings {...shared} />
+      </>,
+    )
+    expect(screen.queryAllByRole('button', { name: 'Load more calls' })).toHaveLength(hasMore ? 2 : 0)
+    expect(screen.queryAllByText(reasons)).toHaveLength(hasMore ? 0 : 2)
+  },
+)

@@ -3,6 +3,7 @@ import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
 import { FormError } from '../../shared/fields/form-error'
 import { nextRow } from '../../shared/focus/next-row'
+import { scrollToOption } from '../../shared/layout/scroll-to-option'
 import { MENU_ROW_LOOK } from '../../shared/overlays/overlay-look'
 import { matches, searchKey } from '../../shared/search-text'
 import { FailedNote } from '../../shared/states/failed-state'
@@ -26,7 +27,7 @@ export function AddToPlaylistPicker({ state, onDone }: { readonly state: AddToPl
 
   useEffect(() => fieldRef.current?.focus(), [])
   useEffect(() => {
-    if (activeId) document.getElementById(activeId)?.scrollIntoView({ block: 'nearest' })
+    if (activeId) scrollToOption(document.getElementById(activeId))
   }, [activeId])
 
   async function commit(row: Row | undefined) {

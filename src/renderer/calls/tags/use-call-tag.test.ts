@@ -32,3 +32,30 @@ test.each([
     expect(onMessage.mock.calls.filter(([text]) => text !== null)).toHaveLength(messages)
   },
 )
+
+test.each([
+  { isReadAgain: true, shows: 'server' },
+  { isReadAgain: false, shows: 'a' },
+])(
+  'a saved tag stays over a read from before; once the call was read again ($isReadAgain), $shows is left',
+  async ({ isReadAgain, shows }) => {
+    const bridge = fakeBridge()
+    let endRead = (_isReadAgain: boolean) => {}
+    const reading = new Promise<boolean>((resolve) => {
+      endRead = resolve
+    })
+    const withServerTag = (id: string) => ({
+      ...{ callId: '1', title: 'Call', tags: [A, B], onSaved: () => reading, onMessage() {} },
+      ...{ read: {}, server: { tag: { ...B, id }, source: null } },
+    })
+    const { result, rerender } = renderHook(useCallTag, { initialProps: withServerTag('before') })
+    act(() => result.current.choose(A))
+    await bridge.answer('calls.setTag', { status: 'ok', tagId: 'a', name: 'A', source: 'person' })
+    rerender(withServerTag('before'))
+    expect(result.current.shown.tag?.id).toBe('a')
+
+    if (isReadAgain) rerender(withServerTag('server'))
+    await act(async () => endRead(isReadAgain))
+    expect(result.current.shown.tag?.id).toBe(shows)
+  },
+)

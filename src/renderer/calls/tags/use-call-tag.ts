@@ -21,31 +21,31 @@ export type CallTagOptions = {
   /** The record that `server` came from. Each read brings a new one. */
   readonly read: object
   readonly tags: readonly CallTagSummary[]
-  readonly onSaved: (saved: CallTagState, before: CallTagState) => void
+  /** If it has the call read again, it returns a promise of whether that read came on screen. */
+  readonly onSaved: (saved: CallTagState, before: CallTagState) => unknown
   /** Null clears the message. `concerns` are the states that it is about. */
   readonly onMessage: (text: string | null, concerns?: readonly CallTagState[]) => void
 }
 
-type StateOfRead = { readonly state: CallTagState; readonly read: object }
+/** Null: it counts over any read. */
+type StateOfRead = { readonly state: CallTagState; readonly read: object | null }
 type Choice = { readonly tag: CallTagSummary | null; readonly begun: BegunWork }
 type Saves = { isSaving: boolean; waiting: Choice | null; confirmed: StateOfRead | null }
 
 /**
  * Shows a chosen tag at once and saves it. Saves go out one after another, so that the platform keeps the last choice;
- * of those made while one is out, only the newest is sent. A new read takes over once no save is in flight.
+ * of those made while one is out, only the newest is sent. A new read takes over once no save is in flight,
+ * and the page has read the call again after the last one.
  */
 export function useCallTag(options: CallTagOptions) {
   const latest = useLatest(options)
   const sayAfterLeaving = useSayAfterLeaving()
-  const [drawn, setDrawn] = useState<(StateOfRead & { readonly isSaving: boolean }) | null>(null)
+  const [drawn, setDrawn] = useState<StateOfRead | null>(null)
   const saves = useRef<Saves>({ isSaving: false, waiting: null, confirmed: null }).current
-  const shown = drawn && (drawn.read === options.read || drawn.isSaving) ? drawn.state : options.server
+  const shown = stateOver(options, drawn)
 
-  const draw = (state: CallTagState) => setDrawn({ state, read: latest.current.read, isSaving: saves.isSaving })
-  function confirmedState() {
-    const { read, server } = latest.current
-    return saves.confirmed?.read === read ? saves.confirmed.state : server
-  }
+  const draw = (state: CallTagState) => setDrawn({ state, read: saves.isSaving ? null : latest.current.read })
+  const confirmedState = () => stateOver(latest.current, saves.confirmed)
 
   function rollBack(message: string) {
     const { server, onMessage, onSaved, title } = latest.current
@@ -69,8 +69,17 @@ export function useCallTag(options: CallTagOptions) {
     if (next && !next.begun.isOver()) return save(next)
     saves.isSaving = false
     if (!saved) return rollBack(failureMessage(answer))
-    draw(saved)
-    latest.current.onSaved(saved, before)
+    void showUntilReadAgain(saved, latest.current.onSaved(saved, before))
+  }
+
+  /** A read that began before the save still brings the tag from before. */
+  async function showUntilReadAgain(saved: CallTagState, reading: unknown) {
+    const held = { state: saved, read: null }
+    saves.confirmed = held
+    setDrawn(held)
+    const next = (await reading) === true ? null : { state: saved, read: latest.current.read }
+    if (saves.confirmed === held) saves.confirmed = next
+    setDrawn((now) => (now === held ? next : now))
   }
 
   function savedState({ tagId, name, source }: SavedTag, chosen: CallTagSummary | null): CallTagState {
@@ -93,6 +102,9 @@ export function useCallTag(options: CallTagOptions) {
 
   return { shown, choose }
 }
+
+const stateOver = ({ read, server }: CallTagOptions, noted: StateOfRead | null) =>
+  noted && (noted.read === null || noted.read === read) ? noted.state : server
 
 type SavedTag = Extract<Awaited<ReturnType<typeof vemra.calls.setTag>>, { status: 'ok' }>
 

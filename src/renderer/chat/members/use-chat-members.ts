@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import type { ChatPerson } from '../../../bridge/chat/chat-thread'
 import { useRead } from '../../shared/reads/use-read'
 import { CHAT_COPY } from '../chat-copy'
@@ -7,7 +7,6 @@ import type { MembersRead } from './member-rows'
 import { MEMBERS_COPY } from './members-copy'
 
 const UNSAVED = { status: 'unsaved' } as const
-const LOADING = { status: 'loading' } as const
 const FAILED = { status: 'failed' } as const
 
 export type AddablePeople =
@@ -20,27 +19,19 @@ export type ChatMembers = ReturnType<typeof useChatMembers>
 
 /** Reads a thread's members, and again whenever `revision` changes. Those that are known stay on screen meanwhile. */
 export function useChatMembers(threadId: string | null, revision: string) {
-  const [landed, setLanded] = useState<{ readonly threadId: string; readonly members: MembersRead } | null>(null)
-  const [attempt, setAttempt] = useState(0)
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `revision` and `attempt` are what asks for another read.
-  useEffect(() => {
-    if (!threadId) return
-    let isCurrent = true
-    void readMembers(threadId).then((members) => isCurrent && setLanded({ threadId, members }))
-    return () => {
-      isCurrent = false
-    }
-  }, [threadId, revision, attempt])
-
-  const read = landed?.threadId === threadId ? landed.members : LOADING
-  return {
-    members: threadId ? read : UNSAVED,
-    reloadMembers() {
-      if (read.status === 'failed') setLanded(null)
-      setAttempt((count) => count + 1)
-    },
+  const { state, latest, retry } = useRead<MembersRead>({
+    key: threadId || null,
+    read: () => readMembers(threadId ?? ''),
+    rejected: FAILED,
+    logName: 'chat.list_members_failed',
+  })
+  const [readRevision, setReadRevision] = useState(revision)
+  if (revision !== readRevision) {
+    setReadRevision(revision)
+    retry()
   }
+  const read = latest.status === 'failed' ? state : latest
+  return { members: threadId ? read : UNSAVED, reloadMembers: retry }
 }
 
 /** Who can be added to the thread. Nothing is read before the first `readAddable`. */
@@ -57,13 +48,8 @@ export function useAddablePeople(threadId: string | null) {
 }
 
 async function readMembers(threadId: string): Promise<MembersRead> {
-  try {
-    const answer = await vemra.chat.listMembers(threadId)
-    return answer.status === 'ok' ? { status: 'ready', people: answer.members, agents: answer.agents } : FAILED
-  } catch (error) {
-    console.error('chat.list_members_failed', error)
-    return FAILED
-  }
+  const answer = await vemra.chat.listMembers(threadId)
+  return answer.status === 'ok' ? { status: 'ready', people: answer.members, agents: answer.agents } : FAILED
 }
 
 function addableRead(answer: Awaited<ReturnType<ChatApi['listAddable']>>): AddablePeople {

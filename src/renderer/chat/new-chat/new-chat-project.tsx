@@ -7,6 +7,7 @@ import { cx } from '../../shared/cx'
 import { clientDotClass } from '../../shared/faces/client-dot-class'
 import { SearchField } from '../../shared/fields/search-field'
 import { nextRovingIndex } from '../../shared/focus/next-roving-index'
+import { scrollToOption } from '../../shared/layout/scroll-to-option'
 import { Popover } from '../../shared/overlays/popover'
 import { useAnchoredPanel } from '../../shared/overlays/use-anchored-panel'
 import { matches, searchKey } from '../../shared/search-text'
@@ -86,7 +87,7 @@ function ProjectPanel({ projects: { state, retry }, fieldRef, onPick }: PanelPro
   const active = rows[activeIndex]
 
   useLayoutEffect(() => {
-    if (active) activeRef.current?.scrollIntoView?.({ block: 'nearest' })
+    if (active) scrollToOption(activeRef.current)
   }, [active])
 
   function onKeyDown(event: KeyboardEvent) {

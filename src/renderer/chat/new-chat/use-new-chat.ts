@@ -7,6 +7,7 @@ import {
   type ClientSpace,
 } from '../../../bridge/chat/chat-thread'
 import { DEFAULT_AGENT_NAME } from '../../shared/faces/face-of'
+import { typeAhead } from '../../shared/focus/type-ahead'
 import { useAction } from '../../shared/reads/use-action'
 import { useRead } from '../../shared/reads/use-read'
 import { CHAT_COPY } from '../chat-copy'
@@ -70,7 +71,9 @@ export function useNewChat(viewerId: string, onStart: (started: StartedChat) => 
       setRefusal(null)
       const [lead, ...others] = pickedAgents
       const leadId = lead && lead !== MANAGER_ONLY ? lead.id : null
-      const answer = await vemra.chat.createThread(leadId, others.map(pickId), project?.id ?? null, workspace.id)
+      const creating = vemra.chat.createThread(leadId, others.map(pickId), project?.id ?? null, workspace.id)
+      typeAhead(creating.then(({ status }) => status === 'created'))
+      const answer = await creating
       if (answer.status !== 'created') return setRefusal(notMade(answer))
       onStart({
         conversation: { threadId: answer.threadId, webLink: answer.webLink },

@@ -1,6 +1,7 @@
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { createListeners } from '../../../bridge/create-listeners'
+import { typeAhead } from '../../shared/focus/type-ahead'
 import { lateNoteFromHere } from '../../shared/navigation/late-notes'
 import { watchPerson } from '../../shared/navigation/watch-person'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
@@ -162,7 +163,9 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
         if (!isBusy) focusChat(key)
         return null
       }
-      const answer = await api.createThread(agent?.id ?? null, [], null, workspace.id)
+      const creating = api.createThread(agent?.id ?? null, [], null, workspace.id)
+      typeAhead(creating.then(({ status }) => status === 'created'))
+      const answer = await creating
       if (answer.status !== 'created') return answer
       if (!cell.get().desk.onScreen) return null
       const conversation = { threadId: answer.threadId, webLink: answer.webLink }

@@ -1,6 +1,7 @@
 import { useId, useMemo, useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { Button } from '../../shared/controls/button'
+import { typeAhead } from '../../shared/focus/type-ahead'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { CORTEX_COPY } from '../cortex-copy'
 import { failureOf, useCortexChange } from '../use-cortex-change'
@@ -74,10 +75,12 @@ export function AddDialog(props: AddDialogProps) {
   function continueTo(filing: CortexDestination) {
     if (option !== 'new-document') return goTo({ mode: option, filing })
     const send = () => vemra.cortex.createDocument({ place: filing.place }).finally(onChanged)
-    void newDocument.run(send, DOCUMENT_WORDS, ({ slug }) => {
-      onClose()
-      props.onDocumentCreated(slug)
-    })
+    typeAhead(
+      newDocument.run(send, DOCUMENT_WORDS, ({ slug }) => {
+        onClose()
+        props.onDocumentCreated(slug)
+      }),
+    )
   }
 
   function createFolder({ node, place }: CortexDestination) {

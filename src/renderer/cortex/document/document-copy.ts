@@ -87,7 +87,7 @@ export const DOCUMENT_COPY = {
   edit: 'Edit',
   done: 'Done',
   editNotHere: "You can't edit this document here.",
-  stillSaving: 'Your last changes are still being saved. They show here as soon as they are.',
+  stillSaving: 'Your last changes will show here in a moment.',
   editReadFailed: "Couldn't get the newest version to edit. Try again.",
   editorLoading: 'Loading the editor…',
   editorFailed: "Couldn't open the editor.",

@@ -85,12 +85,14 @@ test('Edit opens on a fresh read, and Done shows what was saved', async () => {
   screen.getByText('saved')
 })
 
-test('a text that the notice saves while the document is being read shows at once', async () => {
+test('a text that the notice saves while the document is being read shows soon, and the page says so until then', async () => {
   const { answerRead } = await showDocument({ documentId: 'd2', updatedAt: '2026-03-07T09:00:00Z' })
   const saved = { contentMarkdown: 'left unsaved', lastEditedAt: '2026-03-07T10:00:00Z' }
   act(() => briefSaved({ kind: 'document', placeId: 'd2' }, saved.contentMarkdown, saved))
-  await answerRead(withText(saved.contentMarkdown))
+  screen.getByText(DOCUMENT_COPY.stillSaving)
+  await answerRead({ documentId: 'd2', updatedAt: saved.lastEditedAt, ...withText(saved.contentMarkdown) })
   screen.getByText('left unsaved')
+  expect(screen.queryByText(DOCUMENT_COPY.stillSaving)).toBeNull()
 })
 
 test.each(['mention:1', 'page:cortex/1', 'date:2026-03-05', 'remind:1'])('a text with %s shows chips', async (href) => {

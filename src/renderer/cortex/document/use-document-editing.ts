@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
 import { pendingPicturesSettled } from '../../shared/cortex/pending-pictures'
+import { typeAhead } from '../../shared/focus/type-ahead'
 import { keptBrief, keptTexts, showKeptPlace } from '../../shared/kept-text/kept-briefs'
 import { flushKept, keptBriefsReady } from '../../shared/kept-text/kept-saves'
 import { holdsText } from '../../shared/kept-text/kept-text-state'
@@ -26,6 +27,7 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
   const [error, setError] = useState<string | null>(null)
   const place = documentPlace(document)
 
+  /** Resolves to whether the document could be read. */
   async function open(isWanted = (_fresh: CortexDocument) => true) {
     setError(null)
     setBusy(true)
@@ -37,6 +39,7 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
     } else if (isWanted(fresh.document)) {
       setSession((before) => ({ document: fresh.document, count: (before?.count ?? 0) + 1 }))
     }
+    return fresh.status === 'ready'
   }
 
   /** The editor stays until the page has the saved text to show in its place. */
@@ -67,11 +70,10 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
 
   // The notice above the page can save a text while the document is being read.
   const savedAt = useSyncExternalStore(keptTexts.subscribe, () => place && keptBrief(place).confirmed?.lastEditedAt)
-  const showSaved = useEffectEvent((version: string) => {
-    if (!session && Date.parse(version) > Date.parse(document.updatedAt)) onChanged()
-  })
+  const isOlder = Date.parse(savedAt ?? '') > Date.parse(document.updatedAt)
+  const showSaved = useEffectEvent(() => isReading && isOlder && onChanged())
   useEffect(() => {
-    if (savedAt) showSaved(savedAt)
+    if (savedAt) showSaved()
   }, [savedAt])
 
   return {
@@ -79,9 +81,9 @@ export function useDocumentEditing({ document, readFresh, onChanged }: Options) 
     busy,
     error,
     /** The page still shows the text from before the last changes. */
-    isBehind: isReading && isSending,
+    isBehind: isReading && (isSending || isOlder),
     reload: () => void open(),
-    toggle: () => void (session ? close() : open()),
+    toggle: () => void (session ? close() : typeAhead(open())),
   }
 }
 

@@ -13,6 +13,7 @@ import { useLocalToday } from '../../shared/dates/local-day'
 import { nextRovingIndex } from '../../shared/focus/next-roving-index'
 import { AreaIcon } from '../../shared/icons/area-icon'
 import { CallIcon } from '../../shared/icons/call-icon'
+import { scrollToOption } from '../../shared/layout/scroll-to-option'
 import { type SearchResult, searchResults } from './search-results'
 
 const SEARCH_COPY = {
@@ -148,7 +149,7 @@ type SearchRowProps = { id: string; row: SearchResult; isActive: boolean; onHove
 function SearchRow({ id, row, isActive, onHover, onChoose }: SearchRowProps) {
   const ref = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    if (isActive) ref.current?.scrollIntoView?.({ block: 'nearest' })
+    if (isActive) scrollToOption(ref.current)
   }, [isActive])
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/useFocusableInteractive: the field keeps the focus and takes the keys.

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useId, useRef } from 'react'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { typeAhead } from '../../shared/focus/type-ahead'
 import type { AreaId } from '../../shared/navigation/areas'
 import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { isTypingTarget } from '../../shared/undo-key'
@@ -22,7 +23,10 @@ export function SearchPalette({ onGoTo, onOpenChat }: Props) {
     // What is typed from now on is meant for the chosen chat, which may have to wait for a save.
     if (row?.kind === 'chat' && focused instanceof HTMLElement && isTypingTarget(focused)) focused.blur()
     if (row?.kind === 'area') onGoTo(row.area)
-    if (row?.kind === 'chat') onOpenChat(row.thread)
+    if (row?.kind === 'chat') {
+      typeAhead()
+      onOpenChat(row.thread)
+    }
   })
   // Navigate only after the dialog has restored the focus: the leave guard marks the focused control as busy.
   useEffect(() => {

@@ -1,14 +1,13 @@
 import type { AppInfo } from '../../../bridge/app-info'
-import type { DesktopApi } from '../../../bridge/contract'
 import type { SettingsState } from '../../../bridge/settings/settings-state'
 import { Button } from '../../shared/controls/button'
 import { SettingRow } from '../../shared/controls/setting-row'
 import { useAction } from '../../shared/reads/use-action'
-import { type RemoteStateView, useRetryableRemoteState } from '../../shared/reads/use-remote-state'
 import { RowError, SettingSwitch } from '../page-pieces'
 import { ReadFailed } from '../read-failed'
 import { Section } from '../section'
 import { useSettingsState, useSettingsSwitch } from '../use-settings-choice'
+import { useSettingsRead } from '../use-settings-read'
 import { AppUpdates } from './app-updates'
 import { OpenAtLogin } from './open-at-login'
 import { PermissionsSettings } from './permissions-settings'
@@ -37,38 +36,34 @@ const HELP_COPY = {
   findLogsIn: (folder: string) => `You can find the log in ${folder}`,
 }
 
-type InfoView = RemoteStateView<AppInfo & { readonly status: 'ready' }>
+type InfoView = ReturnType<typeof useSettingsRead<AppInfo>>['view']
 
-/** The app's facts as a state that is read once and never pushed. */
-const selectAppInfo = ({ app }: DesktopApi) => ({
-  getState: async () => ({ status: 'ready' as const, ...(await app.getInfo()) }),
-  onStateChanged: () => () => {},
-})
+const readAppInfo = () => vemra.app.getInfo()
 
 /** What concerns this copy of the app on this computer. */
 export function DesktopAppSettings({ recording }: { recording: boolean }) {
-  const { view: info, retry } = useRetryableRemoteState(selectAppInfo)
+  const { view: info, retry } = useSettingsRead({ read: readAppInfo, name: 'settings.app_info_failed' })
   return (
     <>
       <OpenAtLogin />
       <Section title={ABOUT_COPY.about}>
-        {info.status === 'error' && (
+        {info.status === 'failed' && (
           <ReadFailed label={ABOUT_COPY.version} message={ABOUT_COPY.versionFailed} onRetry={retry} />
         )}
         <AppUpdates label={<VersionLabel info={info} />} recording={recording} />
       </Section>
       <NightUpdate />
       <PermissionsSettings />
-      <Help logsFolder={info.status === 'ready' ? info.logsFolder : undefined} />
+      <Help logsFolder={info.status === 'done' ? info.result.logsFolder : undefined} />
     </>
   )
 }
 
 function VersionLabel({ info }: { info: InfoView }) {
-  if (info.status === 'error') return ABOUT_COPY.updates
+  if (info.status === 'failed') return ABOUT_COPY.updates
   return (
     <span role="status" className="tabular-nums">
-      {ABOUT_COPY.version} {info.status === 'ready' ? info.version : ABOUT_COPY.versionLoading}
+      {ABOUT_COPY.version} {info.status === 'done' ? info.result.version : ABOUT_COPY.versionLoading}
     </span>
   )
 }

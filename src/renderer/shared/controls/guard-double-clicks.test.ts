@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/dom'
+import { fireEvent, getByText } from '@testing-library/dom'
 import { afterEach, expect, test, vi } from 'vitest'
 import { guardDoubleClicks } from './guard-double-clicks'
 
@@ -46,4 +46,51 @@ test.each([
   fireEvent(row, new MouseEvent('pointerdown', { bubbles: true }))
   fireEvent(page, new MouseEvent('pointerdown', { bubbles: true }))
   expect(fireEvent.mouseDown(page, { detail: 2 })).toBe(marks)
+})
+
+const pushDown = (oak: HTMLElement) => oak.setAttribute('data-top', '40')
+const leave = (oak: HTMLElement) => oak.closest('li')?.remove()
+const leaveWithList = (oak: HTMLElement) => oak.closest('ul')?.remove()
+const pressKey = (key: string) => (oak: HTMLElement) => {
+  fireEvent.keyDown(document.body, { key })
+  pushDown(oak)
+}
+
+test.each([
+  { what: 'was pushed down', change: pushDown, acts: false },
+  { what: 'has left the list', change: leave, acts: false },
+  { what: 'was pushed down while another window was in front', change: pressKey('Meta'), acts: false },
+  { what: 'was replaced with its whole list', change: leaveWithList, pressed: 'Other', acts: true },
+  { what: 'still stands there', change: () => {}, acts: true },
+  { what: 'was pushed down, but is still under the pointer', change: pushDown, pressed: 'Oak', acts: true },
+  { what: 'was pushed down by a key press', change: pressKey('Escape'), acts: true },
+  { what: 'was pushed down, and the pointer went on', change: pushDown, moved: 12, acts: true },
+  { what: 'was pushed down, and a finger presses', change: pushDown, by: 'touch', acts: true },
+  { what: 'was pressed before, and has left the list', change: leave, pressedBefore: true, acts: true },
+])('where the control under the resting pointer $what, a click acts: $acts', (row) => {
+  const { change, pressed = 'Elm', moved = 3, by = 'mouse', pressedBefore, acts } = row
+  document.body.innerHTML =
+    '<ul><li><button data-top="0">Oak</button></li><li><button data-top="20">Elm</button></li></ul><button>Other</button>'
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    return (this.isConnected ? { x: 0, y: Number(this.dataset.top), width: 20 } : { x: 0, y: 0, width: 0 }) as DOMRect
+  })
+  stop = guardDoubleClicks()
+  const clicked: string[] = []
+  const press = (name: string, init: PointerEventInit) => {
+    const button = getByText(document.body, name)
+    fireEvent(button, new PointerEvent('pointerdown', { bubbles: true, pointerType: 'mouse', ...init }))
+    fireEvent.click(button, { detail: 1 })
+  }
+  document.onclick = ({ target }) => void (target instanceof Element && clicked.push(target.textContent ?? ''))
+  const oak = getByText(document.body, 'Oak')
+  if (pressedBefore) press('Oak', { clientX: 50 })
+  fireEvent(oak, new PointerEvent('pointermove', { bubbles: true, clientX: 100 }))
+  change(oak)
+  clicked.length = 0
+  press(pressed, { clientX: 100 + moved, pointerType: by })
+  expect(clicked).toEqual(acts ? [pressed] : [])
+
+  clicked.length = 0
+  press(pressed, { clientX: 100 + moved })
+  expect(clicked, 'the next press').toEqual([pressed])
 })

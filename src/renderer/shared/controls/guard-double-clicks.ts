@@ -11,6 +11,9 @@ const TEXT_FIELDS = 'input, textarea, [contenteditable]:not([contenteditable=fal
  * question opens), the second half's click is dropped before React sees it. So is one beside a dialog that has just
  * opened, which would close it. Nor does the second half mark a word of what has opened under the pointer.
  *
+ * A click is dropped, too, when the control that the pointer rested on has moved away by itself, and another one has come
+ * under it, such as when a late answer pushes the rows down. When in doubt, the click counts.
+ *
  * A control is known by its element, so what shows one thing after another in the same place needs that thing's id as
  * its `key`. A button that stays and changes its meaning needs `isFirstClick`. Returns a stop function.
  */
@@ -19,14 +22,37 @@ export function guardDoubleClicks(): () => void {
   /** The pointer is where the first half was, but over something else. */
   let isElsewhere = false
   let isSecondHalf = false
+  let rest = { x: 0, y: 0 }
+  /** What the mouse or pen has come to rest on since the last press, key or scroll. */
+  let pointed: Pointed | null = null
+  /** The control that the last press was meant for, if it hit another one. */
+  let missed: Element | null = null
 
+  const forget = () => {
+    pointed = null
+  }
+  const onKeyDown = ({ key }: KeyboardEvent) => {
+    if (key !== 'Alt' && key !== 'Meta') forget() // With those, people only come from another window.
+  }
+  const onPointerMove = ({ target, clientX: x, clientY: y, buttons }: PointerEvent) => {
+    if (Math.hypot(x - rest.x, y - rest.y) <= AGAIN_PX) return
+    rest = { x, y }
+    const control = buttons === 0 && target instanceof Element ? controlAt(target) : null
+    // What takes the place of the control that was pressed last is what people wait for.
+    pointed = control && control !== first?.control ? pointedAt(control) : null
+  }
   const onPointerDown = ({ target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent) => {
     const control = target instanceof Element ? controlAt(target) : null
+    const isAtRest = pointerType !== 'touch' && Math.hypot(x - rest.x, y - rest.y) <= AGAIN_PX
+    missed = isAtRest && control && pointed && hasGivenWay(pointed, control) ? pointed.control : null
+    rest = { x, y }
+    forget()
     const reachPx = pointerType === 'touch' ? AGAIN_BY_FINGER_PX : AGAIN_PX
     const isAgain = first && at - first.at < AGAIN_MS && Math.hypot(x - first.x, y - first.y) <= reachPx
     isElsewhere = Boolean(isAgain && control !== first?.control)
     isSecondHalf = isElsewhere && control !== null
-    if (first && isElsewhere)
+    if (missed) first = { control: missed, x, y, at }
+    else if (first && isElsewhere)
       first = { ...first, at } // A third click is as little meant for it as the second.
     else first = control && { control, x, y, at }
   }
@@ -36,13 +62,17 @@ export function guardDoubleClicks(): () => void {
   }
   const onClick = (event: MouseEvent) => {
     // The system counts the clicks of a double click. One with the keyboard, or by the code, has no count.
-    if (!isSecondHalf || event.detail < 2) return
+    const isDropped = missed ? event.detail > 0 : isSecondHalf && event.detail > 1
+    if (!isDropped) return
     event.preventDefault()
     event.stopImmediatePropagation()
   }
 
   const listening = new AbortController()
   const options = { capture: true, signal: listening.signal }
+  window.addEventListener('keydown', onKeyDown, options)
+  window.addEventListener('scroll', forget, options)
+  window.addEventListener('pointermove', onPointerMove, options)
   window.addEventListener('pointerdown', onPointerDown, options)
   window.addEventListener('mousedown', onMouseDown, options)
   window.addEventListener('click', onClick, options)
@@ -52,4 +82,18 @@ export function guardDoubleClicks(): () => void {
 /** The space around a dialog's box belongs to the dialog itself, and closes it. */
 export function controlAt(target: Element): Element | null {
   return target instanceof HTMLDialogElement ? target : target.closest(CONTROLS)
+}
+
+type Pointed = { readonly control: Element; readonly list: Element | null; readonly place: DOMRect }
+
+function pointedAt(control: Element): Pointed {
+  return { control, list: control.closest('li')?.parentElement ?? null, place: control.getBoundingClientRect() }
+}
+
+/** Whether the control has moved, or has left the list that it shared with the other one. */
+function hasGivenWay({ control, list, place }: Pointed, other: Element): boolean {
+  if (control === other) return false
+  const now = control.getBoundingClientRect()
+  const isGone = now.width === 0 // Removed or hidden.
+  return isGone ? Boolean(list?.contains(other)) : Math.hypot(now.x - place.x, now.y - place.y) > AGAIN_PX
 }

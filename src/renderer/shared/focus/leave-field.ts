@@ -12,8 +12,8 @@ export function ignoreWindowBlur() {
 }
 
 /** Whether somebody may type on there later: only the window lost the focus, or a dialog such as the search came over it. */
-export const mayTypeOn = (event: Parameters<typeof hasLeft>[0]) =>
-  !hasLeft(event) || document.querySelector('dialog:modal') !== null
+export const mayTypeOn = (event: { readonly target: Element }) =>
+  !hasLeft(event) || (!event.target.closest('dialog') && document.querySelector('dialog:modal') !== null)
 
 /** Leaves a field. In a window without the focus, the browser sends no event for that. */
 export function leaveField(field: HTMLElement) {

@@ -16,6 +16,8 @@ type ReadOptions<State> = {
 
 type Read<State> = {
   readonly state: State | Loading
+  /** The last answer to the same key, also while it is read again. */
+  readonly latest: State | Loading
   /** How often `retry` has been called. */
   readonly attempt: number
   readonly retry: () => void
@@ -24,7 +26,7 @@ type Read<State> = {
 /** One uncached read for each key and each retry. It is loading until its own answer lands; older answers are dropped. */
 export function useRead<State>({ key, read, rejected, logName }: ReadOptions<State>): Read<State> {
   const [attempt, setAttempt] = useState(0)
-  const [landed, setLanded] = useState<{ key: unknown; attempt: number; state: State } | null>(null)
+  const [landed, setLanded] = useState<{ key: unknown; attempt: number | null; state: State } | null>(null)
 
   const run = useEffectEvent(async () => {
     try {
@@ -40,10 +42,15 @@ export function useRead<State>({ key, read, rejected, logName }: ReadOptions<Sta
     void run().then((state) => isCurrent && setLanded({ key, attempt, state }))
     return () => {
       isCurrent = false
-      setLanded(null) // Coming back to this key must not show its old answer as the new one.
+      setLanded((last) => last && { ...last, attempt: null }) // Coming back to this key must not show its old answer as the new one.
     }
   }, [key, attempt])
 
-  const state = landed !== null && landed.key === key && landed.attempt === attempt ? landed.state : LOADING
-  return { state, attempt, retry: () => setAttempt((count) => count + 1) }
+  const latest = landed !== null && landed.key === key ? landed.state : LOADING
+  return {
+    state: landed?.attempt === attempt ? latest : LOADING,
+    latest,
+    attempt,
+    retry: () => setAttempt((count) => count + 1),
+  }
 }

@@ -64,6 +64,17 @@ test('an add is sent even before the lists have loaded, and says so when it may 
   expect([onUnconfirmed.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 0])
 })
 
+test('a task moves to the list that was typed while the lists loaded', async () => {
+  const bridge = fakeBridge()
+  const told = { onMoved: vi.fn(), onFailed: vi.fn(), onClose: vi.fn() }
+  render(<TaskMovePicker anchor={document.body} taskId="t" listId={null} {...told} />)
+  await userEvent.keyboard('tend{Enter}')
+  await bridge.answer('tasks.addableLists', LISTS)
+  expect(bridge.requests('tasks.moveTask')).toEqual([])
+  await userEvent.keyboard('{Enter}')
+  expect(bridge.requests('tasks.moveTask')).toEqual([['t', 'Tenders']])
+})
+
 test("the move picker ignores the task's own list and a second pick, and hands a refusal on", async () => {
   const bridge = fakeBridge()
   const told = { onMoved: vi.fn(), onFailed: vi.fn(), onClose: vi.fn() }

@@ -61,17 +61,16 @@ export function TaskMovePicker({ taskId, listId, onMoved, onFailed, ...card }: T
 
   return (
     <PickerCard {...card} label={MOVE_COPY.title} width="w-80">
+      {/* From the start, so that its search box takes what is typed while the lists load. */}
+      <PickerList
+        label={MOVE_COPY.title}
+        searchLabel={MOVE_COPY.search}
+        noMatch={state.status === 'ready' ? MOVE_COPY.noMatch : undefined}
+        groups={groups}
+        onPick={move}
+      />
       {state.status === 'loading' && <PickerNote role="status">{MOVE_COPY.loading}</PickerNote>}
       {state.status === 'failed' && <PickerNote>{state.message}</PickerNote>}
-      {state.status === 'ready' && (
-        <PickerList
-          label={MOVE_COPY.title}
-          searchLabel={MOVE_COPY.search}
-          noMatch={MOVE_COPY.noMatch}
-          groups={groups}
-          onPick={move}
-        />
-      )}
       {isMoving && (
         <div className="sticky bottom-0 border-border border-t bg-elevated">
           <PickerNote role="status">{MOVE_COPY.moving}</PickerNote>

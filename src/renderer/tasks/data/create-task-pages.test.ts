@@ -49,8 +49,7 @@ test('a page that is asked for while others are read comes after those, once', a
   pages.load(HALL_KEY)
   await answer('a')
   await answer('b')
-  await answer('c')
-  expect(sent()).toEqual(['after-a', 'after-new', 'after-a', 'after-b'])
+  expect(sent()).toEqual(['after-a', 'after-new', 'after-a'])
 })
 
 test('a further card stands once, in the column of its status', async () => {

@@ -177,21 +177,14 @@ export function createTaskPages({ tasks, filter, onStale }: Deps) {
   }
 }
 
-/** Reads one page after `start`. In place of `old` pages it reads as many, and one more if their last task slipped. */
+/** Reads one page after `start`. In place of `old` pages it reads as many, or all if those were all. */
 async function readPages({ read }: Source, start: HeldPage, old: HeldPage | undefined) {
-  const oldLastId = old?.tasks.at(-1)?.id
-  function reachesAsFar(pages: HeldPage): boolean {
-    if (!old || !hasMore(pages)) return true
-    if (!hasMore(old) || pages.pageCount < old.pageCount) return false
-    return pages.pageCount > old.pageCount || pages.tasks.some(({ id }) => id === oldLastId)
-  }
-
   let pages = start
   do {
     const answer: PageAnswer = await read(pages.cursors).catch(logged('tasks.more_failed'))
     if (!answer.page) return { status: answer.status }
     pages = { ...joinPages(pages, answer.page), pageCount: pages.pageCount + 1, behind: start.behind }
-  } while (!reachesAsFar(pages))
+  } while (old && hasMore(pages) && (!hasMore(old) || pages.pageCount < old.pageCount))
   return pages
 }
 

@@ -64,8 +64,9 @@ export function PanelSheet({ titleId, title, contentKey, head, note, fills, onCl
       {note && <div className="shrink-0 px-6 pb-2">{note}</div>}
       <div
         key={contentKey}
+        tabIndex={-1}
         className={cx(
-          'relative grid min-h-0 grow grid-cols-1 gap-4 overflow-y-auto overscroll-contain px-6',
+          'relative grid min-h-0 grow grid-cols-1 gap-4 overflow-y-auto overscroll-contain px-6 outline-hidden',
           fills ? 'grid-rows-[auto_minmax(20rem,1fr)]' : 'content-start pb-8',
         )}
       >

@@ -18,7 +18,7 @@ type PickerCardProps = Anchored & {
   readonly label: string
   /** A width class. */
   readonly width?: string
-  /** It stays open on a click or a scroll elsewhere, and follows its anchor. */
+  /** It stays open on a click or a scroll elsewhere, and scrolls with its anchor. */
   readonly keepOpen?: boolean
   /** For a card that changes the view behind it, which can make that view scroll. */
   readonly staysOnScroll?: boolean
@@ -61,10 +61,12 @@ function Card({ anchor, label, width = 'w-64', keepOpen = false, tall = false, .
   useLayoutEffect(() => {
     const card = ref.current
     if (!card) return
-    const stopPlacing = autoUpdate(anchor, card, () => {
+    const place = () => {
       const tallest = tall ? Math.round(window.innerHeight * TALL_SHARE) : undefined
       if (anchor.isConnected) placePopupMenu(card, anchor, 'left', tallest)
-    })
+    }
+    // Where a colleague's change moves the anchor, the card stays under the mouse.
+    const stopPlacing = autoUpdate(anchor, card, place, { layoutShift: false })
     const unstack = stackOverlay({ panel: card, anchor, onEscape, onPressOutside: dismiss })
     if (!card.contains(document.activeElement)) card.focus({ preventScroll: true })
     return () => {

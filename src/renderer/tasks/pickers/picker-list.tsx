@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '../../shared/cx'
 import { nextRovingIndex } from '../../shared/focus/next-roving-index'
+import { scrollToOption } from '../../shared/layout/scroll-to-option'
 import { matches, searchKey } from '../../shared/search-text'
 import { TaskIcon } from '../common/task-icon'
 import { PickerNote } from './picker-card'
@@ -147,8 +148,7 @@ export function CutText({ className, children }: { className?: string; children:
 
 export function useScrollToActive(activeId: string | undefined) {
   useEffect(() => {
-    // Unit tests run without layout.
-    if (activeId) document.getElementById(activeId)?.scrollIntoView?.({ block: 'nearest' })
+    if (activeId) scrollToOption(document.getElementById(activeId))
   }, [activeId])
 }
 

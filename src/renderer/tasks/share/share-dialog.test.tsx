@@ -22,3 +22,18 @@ test.each([
   expect(screen.queryAllByText(SHARE_COPY.alreadyInternal)).toHaveLength(advice)
   expect(screen.getByLabelText(field)).toMatchObject({ value: '' })
 })
+
+test.each([
+  ['ok', 'viewer'],
+  ['refused', 'lead'],
+] as const)('a chosen role stays while it is saved, and after the answer “%s” it is %s', async (status, role) => {
+  const bridge = fakeBridge()
+  render(<ShareDialog scope={{ kind: 'space', id: 'place' }} isLead onClose={() => {}} />)
+  const members = [{ userId: 'bo', name: 'Bo', email: null, role: 'lead' }]
+  await bridge.answer('tasks.members', { status: 'ok', members })
+  const field = screen.getByLabelText<HTMLSelectElement>(/^Role: Bo/)
+  await userEvent.selectOptions(field, 'viewer')
+  expect(field.value).toBe('viewer')
+  await bridge.answer('tasks.setMemberRole', { status })
+  expect(field.value).toBe(role)
+})

@@ -24,7 +24,7 @@ type ShareDialogProps = {
 /** Who has access to a space, folder or list. A space adds people by e-mail, the others from a list. */
 export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) {
   const titleId = useId()
-  const { members, addable, guests, reload } = useShareData(scope)
+  const { members, addable, guests, showRole, reload } = useShareData(scope)
   const { busy, message, setMessage, run } = useShareChange(reload, name)
   const [search, setSearch] = useState('')
   /** In the order in which they were picked. */
@@ -42,6 +42,12 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
   function togglePick(userId: string) {
     if (busy) return
     setPicked(toggled(picked, userId))
+  }
+
+  async function changeRole(userId: string, next: TaskRole, before: string) {
+    showRole(userId, next)
+    const isDone = await run(() => vemra.tasks.setMemberRole(scope, userId, next), SHARE_COPY.roleUpdated)
+    showRole(userId, isDone ? next : before) // A read from before the change may have come meanwhile.
   }
 
   async function addByEmail(email: string) {
@@ -94,9 +100,7 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
               search={search}
               isLead={isLead}
               busy={busy}
-              onRole={(userId, next) =>
-                run(() => vemra.tasks.setMemberRole(scope, userId, next), SHARE_COPY.roleUpdated)
-              }
+              onRole={changeRole}
               onRemove={(userId) => run(() => vemra.tasks.removeMember(scope, userId))}
             />
           )}

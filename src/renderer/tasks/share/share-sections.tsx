@@ -25,7 +25,7 @@ type MemberRowsProps = {
   readonly search: string
   readonly isLead: boolean
   readonly busy: boolean
-  readonly onRole: (userId: string, role: TaskRole) => void
+  readonly onRole: (userId: string, role: TaskRole, before: string) => void
   readonly onRemove: (userId: string) => void
 }
 
@@ -48,7 +48,7 @@ export function MemberRows({ read, search, isLead, busy, onRole, onRemove }: Mem
                 label={`${SHARE_COPY.role}: ${name}`}
                 role={role}
                 disabled={busy}
-                onChange={(picked) => picked !== role && onRole(userId, picked)}
+                onChange={(picked) => picked !== role && onRole(userId, picked, role)}
               />
             )}
             {role !== null && !isLead && <span className="text-secondary">{ROLE_LABEL[asRole(role)]}</span>}

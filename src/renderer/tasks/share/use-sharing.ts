@@ -34,12 +34,16 @@ export function useShareData({ kind, id }: PlaceTarget) {
     return answer.status === 'ok' ? ready(answer.guests) : failed(answer)
   }
 
-  return {
-    members: useShareRead<ShareMember>(readMembers, attempt),
-    addable: useShareRead<SharePerson>(kind === 'space' ? null : readAddable, attempt),
-    guests: useShareRead<ShareGuest>(kind === 'list' ? readGuests : null, attempt),
-    reload: () => setAttempt((count) => count + 1),
+  const [members, setMembers] = useShareRead<ShareMember>(readMembers, attempt)
+  const [addable] = useShareRead<SharePerson>(kind === 'space' ? null : readAddable, attempt)
+  const [guests] = useShareRead<ShareGuest>(kind === 'list' ? readGuests : null, attempt)
+
+  /** Until the members have been read again. */
+  function showRole(userId: string, role: string) {
+    const withRole = (member: ShareMember) => (member.userId === userId ? { ...member, role } : member)
+    setMembers((shown) => (shown?.status === 'ready' ? ready(shown.rows.map(withRole)) : shown))
   }
+  return { members, addable, guests, showRole, reload: () => setAttempt((count) => count + 1) }
 }
 
 /** The last answer stays on screen until that of a new attempt arrives. */
@@ -59,7 +63,7 @@ function useShareRead<Row>(read: (() => Promise<ShareRead<Row> | null>) | null, 
       isCurrent = false
     }
   }, [attempt])
-  return state
+  return [state, setState] as const
 }
 
 /** Sends one change at a time. Whatever its outcome, `reload` follows. */

@@ -1,4 +1,4 @@
-import { frameKind } from '../../../renderer/shared/frame-kind'
+import { isShortcut } from '../../../renderer/shared/focus/type-ahead'
 
 export type TypedAhead = {
   /** Ends the capture, and answers what was typed. */
@@ -35,12 +35,6 @@ export function startTypedAhead(onEscape: () => void, around: HTMLElement): Type
       return taken
     },
   }
-}
-
-/** With AltGr, or with Option on a Mac, keys type characters such as "@". */
-function isShortcut(event: KeyboardEvent): boolean {
-  if (event.getModifierState('AltGraph')) return false
-  return event.ctrlKey || event.metaKey || (event.altKey && frameKind() !== 'mac')
 }
 
 /** The cell's button is gone by now, and then the focus is nowhere. */

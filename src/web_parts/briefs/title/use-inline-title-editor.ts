@@ -1,4 +1,5 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { mayTypeOn } from '../../../renderer/shared/focus/leave-field'
 import { useToast } from '../../kit/overlays/toasts'
 
 const TITLE_SAVED = 'Title saved.'
@@ -77,7 +78,7 @@ export function useInlineTitleEditor({ initialTitle, editSignal, failureTextIsFi
   }
 
   const startEditing = () => setEditing(true)
-  const handleBlur = () => void commit()
+  const handleBlur = (event: FocusEvent) => void (mayTypeOn(event) || commit())
   return { editing, title, setTitle, savedTitle, saving, inputRef, startEditing, handleBlur, handleKeyDown }
 }
 

@@ -14,6 +14,7 @@ import {
 } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { cx } from '../../../renderer/shared/cx'
+import { scrollToOption } from '../../../renderer/shared/layout/scroll-to-option'
 import type { SuggestionRow } from './suggestion-row'
 
 /** By the key of the slash menu's command. */
@@ -47,7 +48,7 @@ export function SuggestionMenuOption({ item, id, position, isActive, redesign, o
   const ref = useRef<HTMLButtonElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: rows that arrive above it can push it out of view.
   useEffect(() => {
-    if (isActive) ref.current?.scrollIntoView({ block: 'nearest' })
+    if (isActive) scrollToOption(ref.current)
   }, [isActive, position])
 
   return (

@@ -25,7 +25,12 @@ export function Takeover({ title, titleContent, footer, children, ...props }: Ta
       <div data-screen-header className={HEAD_CLASS}>
         <TakeoverTitle>{titleContent ?? title}</TakeoverTitle>
       </div>
-      <div className="min-h-0 grow overflow-y-auto overscroll-contain [scrollbar-gutter:stable]">{children}</div>
+      <div
+        tabIndex={-1}
+        className="min-h-0 grow overflow-y-auto overscroll-contain outline-hidden [scrollbar-gutter:stable]"
+      >
+        {children}
+      </div>
       <div className="flex shrink-0 flex-wrap items-center justify-end gap-2 border-border border-t px-8 py-4">
         {footer}
       </div>

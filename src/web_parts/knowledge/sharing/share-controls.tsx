@@ -137,9 +137,11 @@ export function ShareSheetAdd({ listed, onAdd }: AddProps) {
   }, [key, isLoading])
 
   async function add(candidate: ShareCandidate) {
-    rootRef.current?.querySelector('input')?.focus() // The pressed row is about to go.
+    const field = rootRef.current?.querySelector('input')
+    field?.focus() // The pressed row is about to go.
+    field?.select() // The next name replaces this one.
     setIsAdding(true)
-    if (await onAdd(candidate)) setQuery('')
+    if (await onAdd(candidate)) setQuery((typed) => (typed === query ? '' : typed))
     setIsAdding(false)
   }
 

@@ -71,3 +71,19 @@ test.each([
   screen.getByText(text)
   expect(screen.queryByRole('radio')).toBeNull()
 })
+
+test.each([
+  ['a name that was added leaves the search field', '', 200, ''],
+  ['a name that couldn’t be added stays there', '', 403, 'noor'],
+  ['the next name, typed meanwhile, stays there whole', 'chl', 200, 'chl'],
+])('%s', async (_title, typedMeanwhile, status, left) => {
+  const { bridge } = await showDialog({ ...RESTRICTED, canManage: true })
+  await bridge.answer('tasks.briefMention', webJson(200, { members: [{ userId: idOf(3), name: 'Noor' }] }))
+  const field = screen.getByRole<HTMLInputElement>('searchbox')
+  await userEvent.type(field, 'noor')
+  await userEvent.click(await screen.findByRole('button', { name: 'Noor' }))
+  if (typedMeanwhile) await userEvent.keyboard(typedMeanwhile)
+  await bridge.answer(SHARE, webJson(status, {}))
+  await bridge.answer(SHARE, webJson(200, { ...RESTRICTED, canManage: true }))
+  await waitFor(() => expect(field.value).toBe(left))
+})

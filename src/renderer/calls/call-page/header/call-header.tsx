@@ -125,7 +125,7 @@ function CallHeaderTag({
       {...{ server, onMessage, onManageTags }}
       onSaved={(saved, before) => {
         onCallChanged()
-        if (saved.tag?.id !== before.tag?.id) void onRefresh()
+        return saved.tag?.id !== before.tag?.id && onRefresh()
       }}
     />
   )

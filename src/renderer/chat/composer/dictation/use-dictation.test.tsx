@@ -100,6 +100,14 @@ test.each<[string, (hook: ReturnType<typeof dictation>) => Promise<unknown>]>([
     },
   ],
   [
+    'the window closes before the microphone is granted',
+    async ({ result }) => {
+      act(result.current.toggle)
+      await bridge.emit('app.onSaveAsked')
+      expect(result.current.state.status).toBe('idle') // Or the button stays disabled in a window that is reopened.
+    },
+  ],
+  [
     'the recorder can’t start',
     ({ toggle }) => {
       microphone.startError = new Error('Not supported')
@@ -121,10 +129,14 @@ test.each<[string, (hook: ReturnType<typeof dictation>) => Promise<unknown>]>([
   expect(bridge.requests('chat.transcribe')).toEqual([])
 })
 
-test('what was said before the chat was left still comes', async () => {
-  const { toggle, unmount, onText } = dictation()
+test.each<[string, (hook: ReturnType<typeof dictation>) => unknown]>([
+  ['chat was left', ({ unmount }) => unmount()],
+  ['window was closed', () => bridge.emit('app.onSaveAsked')],
+])('what was said before the %s still comes', async (_end, leave) => {
+  const hook = dictation()
+  const { toggle, onText } = hook
   await toggle()
-  unmount()
+  await leave(hook)
   await transcriptionAsked()
   expect(microphone.open).toBe(0)
   await bridge.answer('chat.transcribe', { status: 'ok', text: 'Hello' })

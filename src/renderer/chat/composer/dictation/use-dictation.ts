@@ -33,14 +33,20 @@ export function useDictation(onText: (text: string) => void, { off }: { readonly
   const latestState = useLatest(state)
   const sayAfterLeaving = useSayAfterLeaving()
 
-  // Leaving the chat ends the recording, and its words still come. Before it has begun, there is nothing to hear.
-  useEffect(
-    () => () => {
-      if (latestState.current.status === 'starting') running.current?.abandon.abort()
-      else running.current?.finish.abort()
-    },
-    [latestState],
-  )
+  // Leaving the chat or closing the window ends the recording, and its words still come. Before it has begun, there is
+  // nothing to hear.
+  useEffect(() => {
+    function leave() {
+      if (latestState.current.status !== 'starting') return running.current?.finish.abort()
+      running.current?.abandon.abort()
+      setState(idle(null)) // The page of a closed window can live on.
+    }
+    const stop = vemra.app.onSaveAsked(leave)
+    return () => {
+      stop()
+      leave()
+    }
+  }, [latestState])
   // Switching dictation off frees the microphone and sends nothing.
   useEffect(() => {
     if (!off) return

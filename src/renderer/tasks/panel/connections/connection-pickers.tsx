@@ -28,18 +28,17 @@ export function ListPicker({ taskId, taken, onPick, ...card }: ListPickerProps) 
   )
   return (
     <PickerCard {...card} label={CONNECTIONS_COPY.addToList} width="w-80">
+      {/* From the start, so that its search box takes what is typed while the lists load. */}
+      <PickerList
+        label={CONNECTIONS_COPY.addToList}
+        groups={groups}
+        searchLabel={CONNECTIONS_COPY.searchLists}
+        noMatch={state.status === 'ready' ? CONNECTIONS_COPY.noListMatch : undefined}
+        onPick={onPick}
+      />
       {state.status === 'loading' && <PickerNote role="status">{CONNECTIONS_COPY.loading}</PickerNote>}
       {(state.status === 'failed' || state.status === 'not-available') && (
         <PickerNote role="alert">{CONNECTIONS_COPY.loadFailed}</PickerNote>
-      )}
-      {state.status === 'ready' && (
-        <PickerList
-          label={CONNECTIONS_COPY.addToList}
-          groups={groups}
-          searchLabel={CONNECTIONS_COPY.searchLists}
-          noMatch={CONNECTIONS_COPY.noListMatch}
-          onPick={onPick}
-        />
       )}
     </PickerCard>
   )

@@ -19,6 +19,7 @@ import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
 import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
 import { UNSENT_TEXT_ATTRIBUTE } from '../../../shared/unsent/unsent-text'
+import { useIsMounted } from '../../../shared/use-is-mounted'
 import { useLatest } from '../../../shared/use-latest'
 import { PersonFace } from '../../common/person-face'
 import { useInTurn } from '../../common/use-in-turn'
@@ -39,6 +40,7 @@ type CommentComposerProps = {
   readonly roster: Pick<ConversationRoster, 'people' | 'agents'>
   /** Answers whether it was sent. If not, the text stays or comes back. */
   readonly onSubmit: (body: string, begun: BegunWork) => Promise<boolean>
+  /** Left out for an edit, which closes when it has been sent. All other boxes stay open for the next text. */
   readonly followUnsent?: FollowUnsent
   /** Takes what is left in the box when it goes. */
   readonly keepDraft?: (body: string) => void
@@ -52,6 +54,7 @@ type CommentComposerProps = {
 /** The box for a comment, a reply or an edit. It keeps its own text, so typing renders nothing else. */
 export function CommentComposer(props: CommentComposerProps) {
   const { label, placeholder, initial = '', submitLabel, roster, onSubmit, onCancel, addPicture, autoFocus } = props
+  const { followUnsent } = props
   const listId = useId()
   const ownRef = useRef<HTMLTextAreaElement>(null)
   const boxRef = props.inputRef ?? ownRef
@@ -59,8 +62,9 @@ export function CommentComposer(props: CommentComposerProps) {
   const [sendingCount, setSendingCount] = useState(0)
   const inTurn = useInTurn()
   const latestSubmit = useLatest(onSubmit)
-  /** A box without Cancel stays open, and takes the next comment while the last one is being sent. */
-  const sending = sendingCount > 0 && onCancel !== undefined
+  const isMounted = useIsMounted()
+  const isGivenUp = useRef(false)
+  const sending = sendingCount > 0 && !followUnsent
   const [uploading, setUploading] = useState(0)
   const isEmpty = text.trim() === ''
   const canSend = !isEmpty && !sending && uploading === 0
@@ -73,14 +77,13 @@ export function CommentComposer(props: CommentComposerProps) {
     box.setSelectionRange(box.value.length, box.value.length)
   }, [autoFocus, boxRef])
 
-  const { followUnsent } = props
   useEffect(() => followUnsent?.(append), [followUnsent, append])
 
-  const latestDraft = useLatest({ text, picks, sending, keep: props.keepDraft })
+  const latestDraft = useLatest({ text, picks, keep: props.keepDraft })
   useEffect(
     () => () => {
       const draft = latestDraft.current
-      if (draft.text.trim() !== '' && !draft.sending) draft.keep?.(commentBody(draft.text, draft.picks))
+      if (draft.text.trim() !== '' && !isGivenUp.current) draft.keep?.(commentBody(draft.text, draft.picks))
     },
     [latestDraft],
   )
@@ -89,14 +92,20 @@ export function CommentComposer(props: CommentComposerProps) {
     if (!canSend) return
     const body = commentBody(text, picks).trim()
     boxRef.current?.focus()
-    if (!onCancel) clear()
+    if (followUnsent) clear()
     setSendingCount((count) => count + 1)
     const begun = beginWork()
     const isSent = await inTurn(async () => begun.isOver() || latestSubmit.current(body, begun))
     setSendingCount((count) => count - 1)
-    if (onCancel && isSent) clear()
-    if (!onCancel && !isSent) append(body)
-    if (onCancel && !isSent && !boxRef.current) latestDraft.current.keep?.(body) // The box has gone meanwhile.
+    if (!followUnsent && isSent) clear()
+    if (followUnsent && !isSent) append(body)
+    if (onCancel && !isSent && !isMounted.current) latestDraft.current.keep?.(body)
+  }
+
+  /** Only what stands in the box is given up, not what is being sent. */
+  function cancel() {
+    isGivenUp.current = true
+    onCancel?.()
   }
 
   async function upload(file: File) {
@@ -126,7 +135,7 @@ export function CommentComposer(props: CommentComposerProps) {
       else mentions.highlight(next)
     } else if ((mentions.isOpen || onCancel || !isEmpty) && takesEscape(event)) {
       if (mentions.isOpen) mentions.close()
-      else if (onCancel) onCancel()
+      else if (onCancel) cancel()
       else event.currentTarget.blur() // Passing the key on would close the panel, and the text with it.
     }
   }
@@ -145,7 +154,7 @@ export function CommentComposer(props: CommentComposerProps) {
           aria-controls={controls}
           aria-activedescendant={highlighted && `${listId}-${mentions.active}`}
           placeholder={placeholder}
-          // An edit or a reply closes when it has been sent, which would lose what was typed meanwhile.
+          // An edit closes when it has been sent, which would lose what was typed meanwhile.
           readOnly={sending}
           onKeyDown={onKeyDown}
           // A spreadsheet's cells come with a picture of them. The text is what was copied.
@@ -166,7 +175,7 @@ export function CommentComposer(props: CommentComposerProps) {
           {uploading > 0 ? CONVERSATION_COPY.uploadingPicture : sendingCount > 0 && CONVERSATION_COPY.sending}
         </p>
         {onCancel && (
-          <Button variant="quiet" size="small" onClick={onCancel}>
+          <Button variant="quiet" size="small" onClick={cancel}>
             {CONVERSATION_COPY.cancel}
           </Button>
         )}

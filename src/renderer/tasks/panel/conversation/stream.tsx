@@ -122,7 +122,6 @@ function CommentThread({ comment, replies, pinned, context }: CommentThreadProps
   )
   /** The person has asked for the box, which then takes the focus. */
   const [isAsked, setAsked] = useState(false)
-  const isGivenUp = useRef(false)
   const latestDrafts = useLatest(drafts)
   const followDraft = useCallback<FollowUnsent>(
     (take) => latestDrafts.current.follow(comment.id, take) ?? (() => {}),
@@ -136,12 +135,10 @@ function CommentThread({ comment, replies, pinned, context }: CommentThreadProps
 
   function startReply() {
     setAsked(true)
-    isGivenUp.current = false
     setShown('reply-box')
     inputRef.current?.focus() // A box that appears takes the focus by itself.
   }
   function cancelReply() {
-    isGivenUp.current = true
     setShown('replies')
     threadRef.current?.querySelector<HTMLElement>('[data-comment]')?.focus()
   }
@@ -178,7 +175,7 @@ function CommentThread({ comment, replies, pinned, context }: CommentThreadProps
                 onCancel={cancelReply}
                 addPicture={model.addPicture}
                 followUnsent={followDraft}
-                keepDraft={(body) => isGivenUp.current || drafts.keep(comment.id, body)}
+                keepDraft={(body) => drafts.keep(comment.id, body)}
                 inputRef={inputRef}
                 autoFocus={isAsked}
               />

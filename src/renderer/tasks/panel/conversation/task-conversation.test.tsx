@@ -33,6 +33,12 @@ const READ = { status: 'ok', conversation: DATA } as const
 const box = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' })
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
 
+const reply = () => screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Reply' })
+async function startReply() {
+  await userEvent.click((await screen.findAllByRole('button', { name: 'More actions' }))[0] ?? document.body)
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Reply' }))
+}
+
 const panelOf = (taskId: string | null, userId = 'me') => (
   <KeptPagesProvider userId={userId}>
     {taskId && (
@@ -139,11 +145,6 @@ test('a half-written reply outlives its folded thread and its closed panel, unti
     tasks: { conversation: async () => ({ status: 'ok', conversation }) },
   })
   const { rerender } = render(panelOf('t'))
-  const reply = () => screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Reply' })
-  async function startReply() {
-    await userEvent.click((await screen.findAllByRole('button', { name: 'More actions' }))[0] ?? document.body)
-    await userEvent.click(screen.getByRole('menuitem', { name: 'Reply' }))
-  }
   await startReply()
   await userEvent.type(await reply(), 'Half a')
   await userEvent.click(button(/collapse/))
@@ -156,6 +157,17 @@ test('a half-written reply outlives its folded thread and its closed panel, unti
   await userEvent.type(await reply(), '{Escape}')
   await startReply()
   expect([(await reply()).value, bridge.requests('tasks.addComment')]).toEqual(['', []])
+})
+
+test('the next reply can be written during a send, and giving it up doesn’t give up the one that failed', async () => {
+  const bridge = await open()
+  await startReply()
+  await userEvent.type(await reply(), 'I’ll ask{Control>}{Enter}{/Control}Tomorrow')
+  expect((await reply()).value).toBe('Tomorrow')
+  await userEvent.keyboard('{Escape}')
+  await bridge.answer('tasks.addComment', { status: 'refused' })
+  await startReply()
+  expect((await reply()).value).toBe('I’ll ask')
 })
 
 test('pasted pictures hold the send back until both have answered', async () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
 import type { DescriptionEditorProps } from '../../../../web_parts/editor/description/description-editor'
+import { typeAhead } from '../../../shared/focus/type-ahead'
 import { keptBriefsNow } from '../../../shared/kept-text/kept-briefs'
 import { lazyComponent } from '../../../shared/layout/lazy-component'
 import { Bone } from '../../../shared/states/skeleton'
@@ -46,7 +47,10 @@ export function TaskDescription({ value, ...editor }: TaskDescriptionProps) {
           type="button"
           aria-expanded={open}
           aria-description={hasText && !open ? line : undefined}
-          onClick={() => setState({ open: !open, mounted: true, asked: true })}
+          onClick={() => {
+            if (!open && canEdit) typeAhead()
+            setState({ open: !open, mounted: true, asked: true })
+          }}
           className="-mx-2 flex min-h-8 w-[calc(100%+1rem)] items-center gap-2 rounded-control px-2 text-secondary -outline-offset-2 transition-colors duration-80 hover:bg-hover any-pointer-coarse:min-h-11"
         >
           <TaskIcon name={open ? 'caret' : 'text'} className={open ? 'size-3.5 rotate-180' : 'size-3.5 text-muted'} />

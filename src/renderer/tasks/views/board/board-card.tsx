@@ -25,8 +25,8 @@ const TOOLS_CLASS =
 export type CardActions = {
   readonly actions: TaskViewActions
   readonly onOpen: (taskId: string) => void
-  /** Keeps this card rendered when it is scrolled out of sight. */
-  readonly onHold: (taskId: string) => void
+  /** Hears when this card's menu or name box opens, and when it has closed. */
+  readonly onHold: (taskId: string, isHeld: boolean) => void
   readonly onToggle: (taskId: string) => void
 }
 
@@ -91,7 +91,7 @@ const Card = memo(function Card({
   const open = () => can.onOpen(task.id)
   const select = { on: selected, toggle: () => can.onToggle(task.id), extend: () => onExtend(task.id) }
   const menu = useTaskMenu({ task, actions: can.actions, onOpen: open, onRename: () => setRenaming(true) })
-  useHold(menu.isOpen || isRenaming, (isHeld) => isHeld && can.onHold(task.id))
+  useHold(menu.isOpen || isRenaming, (isHeld) => can.onHold(task.id, isHeld))
 
   function onClick({ shiftKey }: MouseEvent) {
     if (isRenaming) return

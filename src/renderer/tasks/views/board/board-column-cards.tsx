@@ -89,12 +89,17 @@ function useIsArriving(): boolean {
   return isArriving
 }
 
-/** When the card on which a key was last pressed goes, as after a delete, a neighbour takes the focus. */
+/**
+ * When the card on which a key was last pressed goes, as after a delete, a neighbour takes the focus. One that has only
+ * moved to another column keeps it.
+ */
 function useFocusAfterRemoval() {
   const last = useRef<{ readonly card: Element; readonly heirs: readonly (Element | null)[] } | null>(null)
   useLayoutEffect(() => {
     if (!last.current || last.current.card.isConnected) return
-    const heir = last.current.heirs.find((element) => element?.isConnected)
+    const key = last.current.card.getAttribute('data-item-key')
+    const moved = document.querySelector(`[data-item-key=${JSON.stringify(key)}]`)
+    const heir = moved ?? last.current.heirs.find((element) => element?.isConnected)
     last.current = null
     if (keyboardStillIn())
       heir?.querySelector<HTMLElement>('[data-task-title], [data-add-card]')?.focus({ preventScroll: true })

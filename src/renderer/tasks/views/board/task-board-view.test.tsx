@@ -63,6 +63,24 @@ test('ticked cards travel together, and the totals follow them', async () => {
   screen.getByText('You can’t move these tasks.')
 })
 
+test('a card stays in its column until its name is typed, and then moves with its total and the focus', async () => {
+  const { data } = board('ab')
+  const bridge = await openTasksPage(data)
+  await click('Actions for a')
+  await click('Rename', 'menuitem')
+  fireEvent.focus(window) // Which has the view read again.
+  const [open, done] = [tasksOf('b'), [taskFixture('a', { status: DONE }), taskFixture('c', { status: DONE })]]
+  const columns = data.columns.map((column, index) => {
+    const tasks = index === 0 ? open : done
+    return { ...column, tasks, total: tasks.length }
+  })
+  await bridge.answer('tasks.view', { status: 'ok', data: { ...data, columns } })
+  expect([order(), columnNames()]).toEqual(['bc', ['To do, 2 tasks', 'Done, 1 task']]) // The box is in place of "a".
+  await act(async () => void fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' }))
+  expect([order(), columnNames()]).toEqual(['bac', ['To do, 1 task', 'Done, 2 tasks']])
+  expect(document.activeElement?.textContent).toBe('a')
+})
+
 test('a card can go to any column, unless its own list is on the board and lacks the status', async () => {
   const { data } = board('a', [OPEN, { ...DONE, key: 'new' }])
   const guest = taskFixture('b', { listId: 'elsewhere' })

@@ -1,9 +1,10 @@
-import { useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import type { ListField } from '../../../../bridge/tasks/task-fields'
 import type { BoardViewData } from '../../../../bridge/tasks/task-view'
 import { Button } from '../../../shared/controls/button'
-import { loadedTasks } from '../../common/find-task'
+import { useLatest } from '../../../shared/use-latest'
+import { findTask, loadedTasks } from '../../common/find-task'
 import { TaskIcon } from '../../common/task-icon'
 import type { TaskPaging } from '../../data/use-task-more'
 import type { TaskViewActions } from '../../data/use-view-actions'
@@ -40,14 +41,26 @@ type TaskBoardViewProps = {
   readonly onClearFilters: () => void
 }
 
+type CardPlace = { readonly taskId: string; readonly columnKey: string; readonly index: number }
+
 /** A place's tasks as columns of cards. Key it by the place. */
 export function TaskBoardView(props: TaskBoardViewProps) {
-  const { data, today, layout, fields, moves, actions, more, selection, onOpenTask, onAddTask } = props
+  const { today, layout, fields, moves, actions, more, selection, onOpenTask, onAddTask } = props
+  const [openCard, setOpenCard] = useState<CardPlace | null>(null)
+  const data = useMemo(() => withCardKept(props.data, openCard), [props.data, openCard])
   const { lists, members, scope, narrowing } = data
   const isOneList = scope.listId !== null
   const isByList = layout.columns === 'list' && !isOneList
   const columns = useBoardColumns(data, props.statusEditing)
   const [heldId, setHeldId] = useState<string | null>(null)
+  const latestData = useLatest(data)
+  const onHold = useCallback(
+    (taskId: string, isHeld: boolean) => {
+      if (isHeld) setHeldId(taskId)
+      setOpenCard(isHeld ? placeOf(taskId, latestData.current) : null)
+    },
+    [latestData],
+  )
 
   const look = useMemo<CardLook>(
     () => ({
@@ -61,8 +74,8 @@ export function TaskBoardView(props: TaskBoardViewProps) {
     [layout.fields, fields, isOneList, lists, isByList, members, today],
   )
   const can = useMemo<CardActions>(
-    () => ({ actions, onOpen: onOpenTask, onHold: setHeldId, onToggle: selection.toggle }),
-    [actions, onOpenTask, selection.toggle],
+    () => ({ actions, onOpen: onOpenTask, onHold, onToggle: selection.toggle }),
+    [actions, onOpenTask, onHold, selection.toggle],
   )
   const columnProps = { data, more, onAddTask, cards: { look, can, selection, heldId } }
 
@@ -81,7 +94,8 @@ export function TaskBoardView(props: TaskBoardViewProps) {
       {isNoMatch && <TasksNoMatch onClear={props.onClearFilters} />}
       <div
         data-board-scroll
-        className="relative min-h-0 flex-1 scroll-pt-14 overflow-auto overscroll-contain [overflow-anchor:none]"
+        tabIndex={-1}
+        className="relative min-h-0 flex-1 scroll-pt-14 overflow-auto overscroll-contain outline-hidden [overflow-anchor:none]"
       >
         <div className="flex min-h-full w-max gap-3 px-4 pb-6 sm:px-8">
           {isByList ? (
@@ -98,6 +112,27 @@ export function TaskBoardView(props: TaskBoardViewProps) {
       </div>
     </BoardDrag>
   )
+}
+
+function placeOf(taskId: string, { columns }: BoardViewData): CardPlace | null {
+  for (const { status, tasks } of columns) {
+    const index = tasks.findIndex(({ id }) => id === taskId)
+    if (index >= 0) return { taskId, columnKey: status.key, index }
+  }
+  return null
+}
+
+/** A card whose menu or name box is open stays in its column, or it would lose that. */
+function withCardKept(data: BoardViewData, place: CardPlace | null): BoardViewData {
+  const task = place && findTask(data, place.taskId)
+  const home = data.columns.find(({ status }) => status.key === place?.columnKey)
+  if (!task || !home || home.tasks.includes(task)) return data
+  const columns = data.columns.map((column) => {
+    const others = column.tasks.filter((other) => other !== task)
+    const tasks = column === home ? others.toSpliced(place.index, 0, task) : others
+    return { ...column, tasks, total: column.total + tasks.length - column.tasks.length }
+  })
+  return { ...data, columns }
 }
 
 /** After the last column: adding one, and showing those that are hidden. */

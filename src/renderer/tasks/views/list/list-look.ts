@@ -9,7 +9,7 @@ const INDENT_STEPS_MAX = 4
 
 /** The scroll box. It is a size container, so `cqw` is a share of what is visible of the table. */
 export const LIST_BOX_CLASS =
-  '@container relative min-h-0 flex-1 scroll-pt-9 overflow-auto overscroll-contain border-border border-t [--title-width:clamp(20rem,42cqw,30rem)] [overflow-anchor:none]'
+  '@container relative min-h-0 flex-1 scroll-pt-9 overflow-auto overscroll-contain border-border border-t outline-hidden [--title-width:clamp(20rem,42cqw,30rem)] [overflow-anchor:none]'
 
 /** A row of cells, under a parent that has `gridStyle`. */
 export const GRID_CLASS = 'grid grid-cols-(--list-grid)'

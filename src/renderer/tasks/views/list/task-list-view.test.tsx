@@ -47,13 +47,31 @@ test.each([
   expect(bridge.requests('tasks.openOnWeb')).toEqual([[{ kind: 'task', spaceId, listId, taskId: 'Guest' }]])
 })
 
-test('a half-typed name is saved when its task moves to another group', async () => {
+test('a half-typed name is saved when its task leaves the list', async () => {
   const bridge = await openList()
   await click('Rename Parent')
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Par' } })
   fireEvent.focus(window) // Which has the view read again.
-  await bridge.answer('tasks.view', { status: 'ok', data: listDataFixture({ tasks: [{ ...PARENT, status: DONE }] }) })
+  await bridge.answer('tasks.view', { status: 'ok', data: listDataFixture({}) })
   expect(bridge.requests('tasks.update')).toEqual([['Parent', { title: 'Par' }, '']])
+})
+
+test('a name can be typed on while its branch changes its group, and moves there when the box closes', async () => {
+  const other = taskFixture('Other')
+  const bridge = await openList(listDataFixture({ tasks: [PARENT, other] }))
+  await click('Show subtasks of Parent')
+  await bridge.answer('tasks.listSubtasks', { status: 'ok', subtasks: { Parent: [CHILD] } })
+  await click('Rename Child')
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Chi' } })
+  fireEvent.focus(window)
+  const tasks = [{ ...PARENT, status: DONE }, other, taskFixture('Added')]
+  await bridge.answer('tasks.view', { status: 'ok', data: listDataFixture({ tasks }) })
+  expect(titles()).toEqual(['Parent', 'Other', 'Added'])
+  within(screen.getByRole('group', { name: 'Parent' })).getByRole('button', { name: 'Status: Done' })
+
+  await enter('Child seat')
+  expect(bridge.requests('tasks.update')).toEqual([['Child', { title: 'Child seat' }, '']])
+  expect(titles()).toEqual(['Other', 'Added', 'Parent', 'Child seat'])
 })
 
 test('a subtask shows its edit, keeps it over the next read, and goes when it is deleted', async () => {

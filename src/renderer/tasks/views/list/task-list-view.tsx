@@ -3,6 +3,7 @@ import type { Task } from '../../../../bridge/tasks/task'
 import type { ListViewData } from '../../../../bridge/tasks/task-view'
 import { useVirtualItems } from '../../../shared/layout/use-virtual-items'
 import { useLatest } from '../../../shared/use-latest'
+import { findTask } from '../../common/find-task'
 import { TasksEmpty } from '../../common/tasks-states'
 import type { TaskOverlay } from '../../data/use-task-work'
 import { TasksNoMatch } from '../../filters/task-filter-chips'
@@ -29,6 +30,8 @@ type TaskListViewProps = ListViewProps & {
   readonly onDragging: (count: number) => void
 }
 type Rendered = { readonly item: ListItem; readonly gap: number }
+/** `task` is the one at the top of a held row's branch, as it was then. A quick add has none. */
+type Hold = { readonly key: string; readonly task: Task | undefined }
 
 /** A place's tasks as a table, one section for each list. Key it by the place: its folds and open rows belong to one. */
 export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, ...props }: TaskListViewProps) {
@@ -36,7 +39,9 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
   const { layout } = model
   const groups = useListGroups(layout.group)
   const tree = useSubtaskTree(model.view.subtasks === 'expanded' && model.subtasksOff === null, overlay)
-  const shapes = useShapes(props, groups)
+  // The newest counts. A quick add with unsaved text is held again once a row's menu has closed.
+  const [holds, setHolds] = useState<readonly Hold[]>([])
+  const shapes = useShapes(props, groups, holds.at(-1)?.task)
   const compact = model.view.density === 'compact'
   const items = useMemo(
     () => listItems(shapes, { compact, failed: actions.failures, tree }),
@@ -55,13 +60,8 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
   }, [items, onSubtasks])
   useLayoutEffect(() => () => onSubtasks([]), [onSubtasks])
 
-  // The newest counts. A quick add with unsaved text is held again once a row's menu has closed.
-  const [heldKeys, setHeldKeys] = useState<readonly string[]>([])
   const [draggedKey, setDraggedKey] = useState<string | null>(null)
-  const heldKey = draggedKey ?? heldKeys.at(-1) ?? null
-  const onHold = useCallback((key: string, isHeld: boolean) => {
-    setHeldKeys((now) => (isHeld ? [...now, key] : now.filter((other) => other !== key)))
-  }, [])
+  const heldKey = draggedKey ?? holds.at(-1)?.key ?? null
   const { box, listProps, rendered, before, after } = useVirtualItems({
     items,
     sizeOf,
@@ -85,9 +85,16 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
     () => [...new Set(items.flatMap((item) => (item.kind === 'row' ? item.task.id : [])))],
     [items],
   )
-  const latest = useLatest({ selection, rowOrder })
+  const latest = useLatest({ selection, rowOrder, items })
   const onExtend = useCallback(
     (taskId: string) => latest.current.selection.extend(taskId, latest.current.rowOrder),
+    [latest],
+  )
+  const onHold = useCallback(
+    (key: string, isHeld: boolean) => {
+      const hold = { key, task: topTaskOf(key, latest.current.items) }
+      setHolds((now) => (isHeld ? [...now, hold] : now.filter((other) => other.key !== key)))
+    },
     [latest],
   )
   const context: ListContext = { ...props, shapes, groups, tree, rowOrder, box, onHold, onExtend }
@@ -99,7 +106,7 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
 
   return (
     <ListRowDrag {...listRowDrops(items, context)} onDragging={onRowsDragged}>
-      <div className={LIST_BOX_CLASS}>
+      <div tabIndex={-1} className={LIST_BOX_CLASS}>
         <div style={gridStyle(layout.shown)} className="pb-6">
           <ListHead columns={layout.shown} actions={columnHeadActions(model)} selectAll={selectAllOf(context)} />
           <div {...focusProps}>
@@ -119,22 +126,39 @@ export function TaskListView({ overlay, onClearFilters, onSubtasks, onDragging, 
   )
 }
 
-function useShapes({ data, model }: ListViewProps, { collapsedSections, isFolded, addingIn }: ListGroups) {
+function topTaskOf(key: string, items: readonly ListItem[]): Task | undefined {
+  const top = items.find((item) => item.kind === 'row' && item.depth === 0 && `${key}:`.startsWith(`${item.key}:`))
+  return top?.kind === 'row' ? top.task : undefined
+}
+
+/** A held task stays in its group and at its place there, or its open menu or name box would be lost. */
+function useShapes(
+  { data, model }: ListViewProps,
+  { collapsedSections, isFolded, addingIn }: ListGroups,
+  held: Task | undefined,
+) {
   const { sections, members: people } = data
   const { sort, group, shown: columns } = model.layout
   const { hiddenKeys } = model
   const isFiltered = data.filter.conditions.length > 0
+  // Only once it has changed: opening a menu sorts no long list again.
+  const before = useMemo(() => (held && findTask(data, held.id) !== held ? held : undefined), [data, held])
 
   const grouped = useMemo(
     () =>
       sections.map((section) => {
         const { statuses } = section.list
-        const tasks = section.tasks.filter(({ status }) => !hiddenKeys.includes(status.key))
+        const now = section.tasks.find(({ id }) => id === before?.id)
+        const placed = before && now ? section.tasks.map((task) => (task === now ? before : task)) : section.tasks
+        const tasks = placed.filter(({ status }) => !hiddenKeys.includes(status.key))
         const sorted = sortTasks(tasks, sort, statuses, { columns, people })
         const openGroup = addingIn?.listId === section.list.id ? addingIn.groupKey : null
-        return { section, groups: groupTasks(sorted, group, statuses, openGroup) }
+        const groups = groupTasks(sorted, group, statuses, openGroup)
+        if (!now) return { section, groups }
+        const shown = (task: Task) => (task === before ? now : task)
+        return { section, groups: groups.map((own) => ({ ...own, tasks: own.tasks.map(shown) })) }
       }),
-    [sections, hiddenKeys, sort, group, columns, people, addingIn],
+    [sections, hiddenKeys, sort, group, columns, people, addingIn, before],
   )
 
   return useMemo(

@@ -53,6 +53,14 @@ test('the open list of versions takes in a change that the person makes', async 
   screen.getByRole('button', { name: /^Plan 2/ })
 })
 
+test('a press on a bar while the mouse still moves a little changes no date', async () => {
+  const bridge = await openTasksPage(timeline())
+  await click('Quarter', 'radio')
+  fireEvent.mouseDown(screen.getByRole('button', { name: /^Tune, / }), { clientX: 0 })
+  await act(async () => void fireEvent.mouseUp(window, { clientX: 7 }))
+  expect(bridge.requests('tasks.update')).toEqual([])
+})
+
 test('a refused milestone keeps its name', async () => {
   const bridge = await openTasksPage(timeline())
   await click('Add milestone to Hall')

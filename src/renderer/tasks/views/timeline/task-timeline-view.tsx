@@ -176,9 +176,10 @@ export function TaskTimelineView(props: TaskTimelineViewProps) {
         <div
           ref={scroll.attach}
           data-timeline-scroll
+          tabIndex={-1}
           onScroll={scroll.onScroll}
           className={cx(
-            'isolate min-w-0 flex-1 scroll-pt-9 overflow-auto overscroll-x-contain bg-surface [overflow-anchor:none]',
+            'isolate min-w-0 flex-1 scroll-pt-9 overflow-auto overscroll-x-contain bg-surface outline-hidden [overflow-anchor:none]',
             dragging && 'select-none',
           )}
         >

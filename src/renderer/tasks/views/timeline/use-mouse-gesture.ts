@@ -1,7 +1,8 @@
 import { type MouseEvent as ReactMouseEvent, useCallback, useEffect, useRef } from 'react'
 import { useHoldOffDragClick } from '../../../shared/drag/use-hold-off-drag-click'
 
-export const DRAG_SLOP_PX = 5
+/** A press while the mouse is coming to rest moves by 6 or 7 px, and is no drag. */
+export const DRAG_SLOP_PX = 8
 
 type Gesture = {
   /** Answers whether the press has become a drag. */

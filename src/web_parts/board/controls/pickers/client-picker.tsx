@@ -1,5 +1,6 @@
 import { type KeyboardEvent, memo, useId, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
+import { scrollToOption } from '../../../../renderer/shared/layout/scroll-to-option'
 import { MENU_ROW_LOOK } from '../../../../renderer/shared/overlays/overlay-look'
 import { matches, searchKey } from '../../../../renderer/shared/search-text'
 import { FoundationSearchField } from '../../../kit/controls/foundation-fields'
@@ -111,7 +112,7 @@ function ClientSearch({ label, choices, value, onPick }: ClientSearchProps) {
   const optionId = (index: number) => `${listId}-${index}`
 
   useLayoutEffect(() => {
-    document.getElementById(`${listId}-${current}`)?.scrollIntoView?.({ block: 'nearest' })
+    scrollToOption(document.getElementById(`${listId}-${current}`))
   }, [listId, current])
 
   function onKeyDown(event: KeyboardEvent) {

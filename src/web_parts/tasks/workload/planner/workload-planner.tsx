@@ -111,7 +111,7 @@ export function WorkloadV3(props: WorkloadViewProps) {
           />
         }
       />
-      <div className="min-h-0 grow overflow-y-auto px-4 pb-8 sm:px-8">
+      <div tabIndex={-1} className="min-h-0 grow overflow-y-auto px-4 pb-8 outline-hidden sm:px-8">
         <div ref={widthRef} />
         {rows && (
           <WorkloadV3Board

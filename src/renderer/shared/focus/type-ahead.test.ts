@@ -1,0 +1,61 @@
+import userEvent from '@testing-library/user-event'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { typeAhead } from './type-ahead'
+
+const onClick = vi.fn()
+const box = document.createElement('textarea')
+
+beforeEach(async () => {
+  // jsdom has none.
+  document.execCommand = (_command, _showUi, text = '') => {
+    box.setRangeText(text, box.value.length, box.value.length)
+    return true
+  }
+  const button = document.createElement('button')
+  button.addEventListener('click', onClick)
+  box.value = ''
+  document.body.replaceChildren(button, box)
+  button.focus()
+  onClick.mockClear()
+})
+
+test('what is typed before the field is there goes into it, and presses nothing', async () => {
+  typeAhead(Promise.resolve(true))
+  await userEvent.keyboard('{Shift>}S{/Shift}ee tg{Backspace}he plan{Enter}of it')
+  expect(onClick).not.toHaveBeenCalled()
+  box.focus()
+  await vi.waitFor(() => expect(box.value).toBe('See the plan\nof it'))
+})
+
+test('a space or Enter before any letter presses the button', async () => {
+  typeAhead()
+  await userEvent.keyboard(' {Enter}a')
+  expect(onClick).toHaveBeenCalledTimes(2)
+  box.focus()
+  await vi.waitFor(() => expect(box.value).toBe('a'))
+})
+
+test.each<[string, () => unknown]>([
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  ['Tab', () => userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}')],
+  ['a shortcut', () => userEvent.keyboard('{Control>}v{/Control}')],
+  ['a press of the mouse', () => userEvent.click(document.body)],
+  ['another text that is opened', () => typeAhead()],
+])('%s gives up what was typed', async (_, act) => {
+  typeAhead()
+  await userEvent.keyboard('lost')
+  await act()
+  box.focus()
+  await userEvent.keyboard('kept')
+  expect(box.value).toBe('kept')
+})
+
+test.each([async () => false, () => Promise.reject(new Error('offline'))])(
+  'a refusal frees the button',
+  async (open) => {
+    typeAhead(open())
+    await userEvent.keyboard('ab')
+    await userEvent.keyboard('{Enter}')
+    expect(onClick).toHaveBeenCalledOnce()
+  },
+)

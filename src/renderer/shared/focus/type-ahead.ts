@@ -1,0 +1,55 @@
+import { frameKind } from '../frame-kind'
+import { isTypingTarget } from '../undo-key'
+
+/** Two requests, one after the other, may take that long. */
+const WAIT_MS = 30_000
+
+let endLast = () => {}
+
+/**
+ * Call it when the person presses something that opens a text which has to load first. What they type until its field
+ * gets the focus is written there, instead of pressing the button that still has it. Escape, Tab, a shortcut and a press
+ * of the mouse give it up, as does `isComing` when it rejects or resolves to false: the text isn't going to open.
+ */
+export function typeAhead(isComing?: Promise<boolean>) {
+  endLast()
+  const waiting = new AbortController()
+  const end = () => waiting.abort()
+  endLast = end
+  setTimeout(end, WAIT_MS)
+  isComing?.then((comes) => comes || end(), end)
+
+  let typed = ''
+  function onKeyDown(event: KeyboardEvent) {
+    const { key, isComposing, target } = event
+    if (isComposing || isTypingTarget(target)) return
+    if (key === 'Escape' || key === 'Tab') return end()
+    const letter = key === 'Enter' ? '\n' : key
+    if (letter.length > 1 && key !== 'Backspace') return
+    if (isShortcut(event)) return end()
+    // No text begins with a space or a new line: they press the button.
+    if (typed === '' && letter.trim() === '') return
+    typed = key === 'Backspace' ? typed.slice(0, -1) : typed + letter
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  async function onFocusIn({ target }: FocusEvent) {
+    if (!isTypingTarget(target)) return
+    end()
+    for (const letter of typed) {
+      await null // The field places its caret, and formats what is there, before the next letter.
+      document.execCommand('insertText', false, letter)
+    }
+  }
+  const options = { capture: true, signal: waiting.signal }
+  document.addEventListener('keydown', onKeyDown, options)
+  document.addEventListener('focusin', onFocusIn, options)
+  // The second half of a double click is still the press that opened the text.
+  document.addEventListener('mousedown', ({ detail }) => detail > 1 || end(), options)
+}
+
+/** With AltGr, or with Option on a Mac, keys type characters such as "@". */
+export function isShortcut(event: KeyboardEvent): boolean {
+  if (event.getModifierState('AltGraph')) return false
+  return event.ctrlKey || event.metaKey || (event.altKey && frameKind() !== 'mac')
+}

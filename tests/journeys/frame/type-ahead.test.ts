@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { chatBar, messageBox } from '../chat/chat-screen'
+import { button, press } from '../controls'
+import { openCortex } from '../cortex/open-cortex'
+import { editorOf } from '../editor/edit-document'
+import { signedInApp } from '../signed-in-app'
+
+const SLOW = { kind: 'slow', ms: 500, path: '/api' } as const
+
+test('what is typed while a document opens stands in it, and a refused “Edit” can be pressed again', async () => {
+  const { page, platform } = await signedInApp()
+  await openCortex(page, 'Company')
+  await button(page, 'Add').click()
+  await button(page, 'New document').click()
+  platform.faults.add(SLOW)
+  await button(page, 'Continue').click()
+  await page.keyboard.type('# Plan\nTwo hallss')
+  await press(page, 'Backspace')
+  await editorOf(page).getByRole('heading', { name: 'Plan' }).waitFor()
+  await editorOf(page).getByText('Two halls', { exact: true }).waitFor()
+  await button(page, 'Done').click()
+
+  await button(page, 'Edit').waitFor()
+  platform.faults.add({ kind: 'refuse', status: 503, code: 'down', method: 'GET' })
+  await button(page, 'Edit').press('Enter')
+  await page.keyboard.type('and')
+  await page.getByRole('alert').waitFor()
+  platform.faults.clear()
+  await press(page, 'Enter')
+  await page.keyboard.type('Now: ')
+  await editorOf(page).getByRole('heading', { name: 'Now: Plan' }).waitFor()
+})
+
+test('two lines typed while a new chat opens stand in its box, and aren’t sent', async () => {
+  const { page, platform } = await signedInApp()
+  await button(chatBar(page), 'New chat').click()
+  await page.getByRole('checkbox', { name: 'Survey' }).check()
+  platform.faults.add({ ...SLOW, ms: 3_000 }) // In the box, Enter would send.
+  await button(page, 'Start chat').click()
+  await page.keyboard.type('Which hall\nis next?')
+  await expect.poll(() => messageBox(page.locator('body')).inputValue()).toBe('Which hall\nis next?')
+})
