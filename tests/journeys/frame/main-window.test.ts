@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import type { Locator } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { Platform } from '../../../stand_in/platform/start-platform'
-import { conversation, messageBox, openChat, openChatArea } from '../chat/chat-screen'
+import { conversation, floatChat, messageBox, openChat, openChatArea } from '../chat/chat-screen'
 import { editDocument, editorOf } from '../editor/edit-document'
 import { expectAccessible } from '../expect-accessible'
 import type { RunningApp } from '../launch-app'
@@ -166,6 +166,28 @@ test('after a look at the search, selected words are still selected, in a field 
   await expectToReplaceWord(messageBox(conversation(app.page)))
   await editDocument(app.page)
   await expectToReplaceWord(editorOf(app.page))
+})
+
+test('after a choice in the search, a message is written on over another area, and letters go into the chosen chat', async () => {
+  async function choose(name: string) {
+    await press('Control+k')
+    await app.page.keyboard.type(name)
+    await app.page.getByRole('option', { name }).waitFor()
+    await press('Enter')
+  }
+  const message = messageBox(await floatChat(app.page, 'Galway tender'))
+  await message.pressSequentially('We are ')
+  await choose('Tasks')
+  await app.page.getByRole('navigation', { name: 'Spaces' }).waitFor()
+  await app.page.keyboard.type('back')
+  expect(await message.inputValue()).toBe('We are back')
+
+  await editDocument(app.page)
+  await app.page.keyboard.type(' On Monday.')
+  platform.faults.add({ kind: 'slow', ms: 1_000, method: 'PATCH' }) // The document is saved before the chat opens.
+  await choose('Studio day')
+  await app.page.keyboard.type('Hello')
+  await expect.poll(() => messageBox(conversation(app.page)).inputValue()).toBe('Hello')
 })
 
 test('going offline keeps half-typed text under the offline screen', async () => {

@@ -72,6 +72,7 @@ test('a refusal puts the row back, a refused value keeps its cell, and a finishe
 
 test('cards are moved, added and removed by keyboard, and keep their order', async () => {
   const { page, app, relaunch } = await signedInApp()
+  await app.press('resizeWindow', 960, 600) // The overview is longer.
   await openOverview(page, 'Harbour Hall')
   await expectTasksAccessible(page)
   await button(page, 'Reorder At a glance').focus()
@@ -84,6 +85,8 @@ test('cards are moved, added and removed by keyboard, and keep their order', asy
   await press(page, 'Tab', 'Tab', 'Enter')
   const left = ['Lists', 'Tasks by status', 'At a glance', 'Tasks by status']
   await expect.poll(cards(page)).toEqual(left)
+  const added = page.locator('[data-card-id]').last()
+  await expect.poll(() => added.evaluate((card) => card.getBoundingClientRect().bottom < innerHeight)).toBe(true)
 
   // The menu stays while its choices are saved, and read again.
   await button(page, 'At a glance options').press('Enter')
