@@ -2,7 +2,7 @@ import { Button } from '../../../shared/controls/button'
 import { CallsMockIcon } from '../../../shared/icons/calls-mock-icon'
 import { CALLS_COPY } from '../calls-copy'
 
-/** Always disabled: the platform can't start a call yet. */
+/** Only the gallery shows it, always disabled: the platform can't start a call yet. */
 export function NewCallButton() {
   return (
     <Button
