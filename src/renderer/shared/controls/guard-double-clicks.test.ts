@@ -50,6 +50,11 @@ test.each([
 
 const pushDown = (oak: HTMLElement) => oak.setAttribute('data-top', '40')
 const leave = (oak: HTMLElement) => oak.closest('li')?.remove()
+const mountAnew = (of: 'li' | 'button') => (oak: HTMLElement) => {
+  const element = document.createElement(of)
+  element.innerHTML = of === 'li' ? '<button>Same</button>' : 'Same'
+  oak.closest(of)?.replaceWith(element)
+}
 const leaveWithList = (oak: HTMLElement) => oak.closest('ul')?.remove()
 const pressKey = (key: string) => (oak: HTMLElement) => {
   fireEvent.keyDown(document.body, { key })
@@ -61,6 +66,8 @@ test.each([
   { what: 'has left the list', change: leave, acts: false },
   { what: 'was pushed down while another window was in front', change: pressKey('Meta'), acts: false },
   { what: 'was replaced with its whole list', change: leaveWithList, pressed: 'Other', acts: true },
+  { what: 'was mounted anew with its row', change: mountAnew('li'), pressed: 'Same', acts: true },
+  { what: 'was mounted anew in its row', change: mountAnew('button'), pressed: 'Same', acts: true },
   { what: 'still stands there', change: () => {}, acts: true },
   { what: 'was pushed down, but is still under the pointer', change: pushDown, pressed: 'Oak', acts: true },
   { what: 'was pushed down by a key press', change: pressKey('Escape'), acts: true },

@@ -84,16 +84,19 @@ export function controlAt(target: Element): Element | null {
   return target instanceof HTMLDialogElement ? target : target.closest(CONTROLS)
 }
 
-type Pointed = { readonly control: Element; readonly list: Element | null; readonly place: DOMRect }
+type Pointed = { readonly control: Element; readonly otherRows: readonly Element[]; readonly place: DOMRect }
 
 function pointedAt(control: Element): Pointed {
-  return { control, list: control.closest('li')?.parentElement ?? null, place: control.getBoundingClientRect() }
+  const row = control.closest('li')
+  const otherRows = [...(row?.parentElement?.children ?? [])].filter((other) => other !== row)
+  return { control, otherRows, place: control.getBoundingClientRect() }
 }
 
-/** Whether the control has moved, or has left the list that it shared with the other one. */
-function hasGivenWay({ control, list, place }: Pointed, other: Element): boolean {
+/** Whether the control has moved, or is gone and another row has taken its place. A new row may be its own, mounted anew. */
+function hasGivenWay({ control, otherRows, place }: Pointed, other: Element): boolean {
   if (control === other) return false
   const now = control.getBoundingClientRect()
   const isGone = now.width === 0 // Removed or hidden.
-  return isGone ? Boolean(list?.contains(other)) : Math.hypot(now.x - place.x, now.y - place.y) > AGAIN_PX
+  if (isGone) return otherRows.some((row) => row.contains(other))
+  return Math.hypot(now.x - place.x, now.y - place.y) > AGAIN_PX
 }
