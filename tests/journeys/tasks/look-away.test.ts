@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
+import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { button, lookAtSearch, press } from '../controls'
 import { signedInApp } from '../signed-in-app'
-import { openList, rowTitle } from './list-rows'
+import { openList, rowTitle, taskRow } from './list-rows'
 import { findTask } from './task-panel'
 
 test('a look at another window interrupts no name that is being typed, and a quit meanwhile saves it', async () => {
@@ -37,4 +38,23 @@ test('a look at another window interrupts no name that is being typed, and a qui
   await app.quit()
   const titles = [...taskStore(platform).tasks.values()].map(({ title }) => title)
   expect(titles).toEqual(expect.arrayContaining(['Scan the balcony', 'Agree on the canopy', 'Tune the reflectors']))
+})
+
+test('the next task gets its whole name, when a colleague has moved the one that was renamed before it', async () => {
+  const { page, platform } = await signedInApp()
+  await openList(page, 'Harbour Hall', 'Main hall')
+  const first = taskTitled(platform, 'Order fabric samples for the seats')
+  const next = taskTitled(platform, 'Agree on the stage reflector height')
+  async function type(name: string, { title }: typeof first) {
+    await taskRow(page, title).hover()
+    await button(page, `Rename ${title}`).click({ delay: 80 }) // Long enough for rows to move under the press.
+    await page.keyboard.type(name)
+  }
+
+  await type('Order the fabric', first)
+  Object.assign(first, { status: 'in_progress' })
+  await page.evaluate(() => void window.dispatchEvent(new Event('focus'))) // Which has the list read again.
+  await button(page.getByRole('group', { name: first.title }), 'Status: In progress').waitFor()
+  await type('Measure the reflector\n', next)
+  await expect.poll(() => [first.title, next.title]).toEqual(['Order the fabric', 'Measure the reflector'])
 })

@@ -1,7 +1,19 @@
-import { useEffectEvent, useLayoutEffect } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
+import { useLatest } from '../../shared/use-latest'
 
-/** Tells an owner for how long something of it is open, so that it stays rendered when it is scrolled out of sight. */
-export function useHold(isHeld: boolean, onHold?: (isHeld: boolean) => void) {
+/**
+ * Tells an owner for how long something of it is open, so that it stays rendered when it is scrolled out of sight. When a
+ * press elsewhere closes it, that lasts until the click, or the rows could move away under the press.
+ */
+export function useHold(isOpen: boolean, onHold?: (isHeld: boolean) => void) {
+  const [wasOpen, setWasOpen] = useState(false)
+  const latestOpen = useLatest(isOpen)
+  useLayoutEffect(() => {
+    if (isOpen || !document.documentElement.matches(':active')) return setWasOpen(isOpen)
+    window.addEventListener('pointerup', () => setTimeout(() => setWasOpen(latestOpen.current)), { once: true })
+  }, [isOpen, latestOpen])
+
+  const isHeld = isOpen || wasOpen
   const report = useEffectEvent((now: boolean) => onHold?.(now))
   useLayoutEffect(() => {
     if (!isHeld) return

@@ -136,7 +136,10 @@ export const TaskListRow = memo(function TaskListRow(props: TaskListRowProps) {
           columnKey={cellMenu.name}
           card={cellMenu.card}
           {...{ task, people, today, statuses }}
-          onEdit={edit}
+          onEdit={(draft) => {
+            props.onHold(props.itemKey, false) // Together with the edit, or a long list would be grouped twice.
+            edit(draft)
+          }}
         />
       )}
       {drag.line && (
