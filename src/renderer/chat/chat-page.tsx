@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import { cx } from '../shared/cx'
+import { typeAhead } from '../shared/focus/type-ahead'
 import { useAreaColumn } from '../shared/layout/area-column'
 import { lateNoteFromHere } from '../shared/navigation/late-notes'
 import { useNavigationTarget } from '../shared/navigation/navigation'
@@ -101,6 +102,7 @@ function useStartChat() {
   const store = useChatStore()
   const create = useAction(
     async () => {
+      typeAhead() // A chat opens in any case.
       const hasGoneOn = watchPerson()
       const say = lateNoteFromHere()
       const refusal = await store.startWith(null, hasGoneOn).catch((error) => {

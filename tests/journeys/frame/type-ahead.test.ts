@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { chatBar, messageBox } from '../chat/chat-screen'
+import { chatBar, chatEntry, goToArea, messageBox } from '../chat/chat-screen'
 import { button, press } from '../controls'
 import { openCortex } from '../cortex/open-cortex'
 import { editorOf } from '../editor/edit-document'
@@ -39,4 +39,13 @@ test('two lines typed while a new chat opens stand in its box, and aren’t sent
   await button(page, 'Start chat').click()
   await page.keyboard.type('Which hall\nis next?')
   await expect.poll(() => messageBox(page.locator('body')).inputValue()).toBe('Which hall\nis next?')
+})
+
+test('a message typed right after a press on an agent’s tile waits for the list and the new chat', async () => {
+  const { page, platform } = await signedInApp()
+  platform.faults.add({ ...SLOW, ms: 1_500, path: '/api/desktop/chat/threads' })
+  await goToArea(page, 'Chat')
+  await chatEntry(page, 'Minutes').click()
+  await page.keyboard.type('Can you send the plan?')
+  await expect.poll(() => messageBox(page.locator('body')).inputValue()).toBe('Can you send the plan?')
 })

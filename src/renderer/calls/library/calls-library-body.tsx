@@ -156,7 +156,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
   const items = isRecentView ? left.filter((call) => isRecentCall(call, today)) : left
   const loadOn = {
     // Everything after the last recent call is older.
-    more: { ...more, hasMore: more.hasMore && items.length === left.length },
+    more: { ...more, items: left, hasMore: more.hasMore && items.length === left.length },
     paused: paused || view.status === 'loading',
     resetKey: JSON.stringify([list.workspace, list.tab, list.filters, home]),
   }
@@ -234,13 +234,7 @@ export function CallsLibraryBody(props: CallsLibraryBodyProps) {
             onNewTagRequestSeen={tabs.onNewTagRequestSeen}
           />
         )}
-        {!ownTab && (
-          <TabContent
-            {...{ list, shown, items, loadOn, layout, onOpenCall }}
-            deletedCount={more.items.length - left.length}
-            onManageTags={tabs.openTags}
-          />
-        )}
+        {!ownTab && <TabContent {...{ list, shown, items, loadOn, layout, onOpenCall }} onManageTags={tabs.openTags} />}
       </TabStrip>
     </>
   )

@@ -22,14 +22,10 @@ const CALLS_EMPTY_COPY = {
 }
 const CLEAR_FILTERS = 'Clear filters'
 
-/** Why the list is empty, or null if it isn't. Only the recent view hides calls of its page that weren't deleted. */
-export function emptyKind(
-  { result, ...page }: CallListPage,
-  shownCount: number,
-  deletedCount: number,
-): EmptyKind | null {
+/** Why the list is empty, or null if it isn't. Only the recent view hides calls of its page. */
+export function emptyKind({ result, ...page }: CallListPage, shownCount: number, count: number): EmptyKind | null {
   if (shownCount > 0) return null
-  if (result.totalCount > deletedCount) return 'recent'
+  if (count > 0) return 'recent'
   if (hasActiveFilter(page)) return 'filtered'
   return result.myCount + result.teamCount === 0 ? 'universe' : page.tab
 }

@@ -20,8 +20,6 @@ type TabContentProps = {
   list: CallsList
   shown: ShownPage
   items: readonly CallListItem[]
-  /** How many calls of the page were deleted since it was read. */
-  deletedCount: number
   loadOn: LoadOn
   layout: CallsLayout
   onOpenCall: (callId: string) => void
@@ -29,14 +27,13 @@ type TabContentProps = {
 }
 
 /** The person's calls or the team's, with their toolbar and states. */
-export function TabContent(props: TabContentProps) {
-  const { list, shown, items, loadOn, layout, onOpenCall, onManageTags } = props
+export function TabContent({ list, shown, items, loadOn, layout, onOpenCall, onManageTags }: TabContentProps) {
   const { page } = shown
   const { result } = page
   const today = useLocalToday()
   const hasNextPage = loadOn.more.hasMore
   // The platform may hide all calls of a page, and have more on the next one.
-  const empty = hasNextPage ? null : emptyKind(page, items.length, props.deletedCount)
+  const empty = hasNextPage ? null : emptyKind(page, items.length, loadOn.more.items.length)
   const pageFacts = useMemo(() => ({ monthCounts: result.monthCounts, hasNextPage }), [result.monthCounts, hasNextPage])
   // New groups would make the list work out the offsets of all its rows again.
   const groups = useMemo(() => groupCallsByDay(items, today, pageFacts), [items, today, pageFacts])

@@ -22,7 +22,7 @@ export type CallTagOptions = {
   readonly read: object
   readonly tags: readonly CallTagSummary[]
   /** If it has the call read again, it returns a promise of whether that read came on screen. */
-  readonly onSaved: (saved: CallTagState, before: CallTagState) => unknown
+  readonly onSaved: () => unknown
   /** Null clears the message. `concerns` are the states that it is about. */
   readonly onMessage: (text: string | null, concerns?: readonly CallTagState[]) => void
 }
@@ -53,14 +53,13 @@ export function useCallTag(options: CallTagOptions) {
     draw(state)
     onMessage(message, [state, server])
     sayAfterLeaving(withSubject(message, title))
-    if (state.tag?.id !== server.tag?.id) onSaved(state, server)
+    if (state.tag?.id !== server.tag?.id) onSaved()
   }
 
   async function save({ tag, begun }: Choice): Promise<void> {
     saves.isSaving = true
     const sending = vemra.calls.setTag(options.callId, tag?.id ?? null, begun.workspaceId)
     const answer = await settle('calls.set_tag_failed', sending)
-    const before = confirmedState()
     const saved = answer.status === 'ok' ? savedState(answer, tag) : null
     if (saved) saves.confirmed = { state: saved, read: latest.current.read }
 
@@ -69,16 +68,14 @@ export function useCallTag(options: CallTagOptions) {
     if (next && !next.begun.isOver()) return save(next)
     saves.isSaving = false
     if (!saved) return rollBack(failureMessage(answer))
-    void showUntilReadAgain(saved, latest.current.onSaved(saved, before))
+    void showUntilReadAgain(saved, latest.current.onSaved())
   }
 
   /** A read that began before the save still brings the tag from before. */
   async function showUntilReadAgain(saved: CallTagState, reading: unknown) {
     const held = { state: saved, read: null }
-    saves.confirmed = held
     setDrawn(held)
     const next = (await reading) === true ? null : { state: saved, read: latest.current.read }
-    if (saves.confirmed === held) saves.confirmed = next
     setDrawn((now) => (now === held ? next : now))
   }
 

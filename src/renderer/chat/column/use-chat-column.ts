@@ -2,6 +2,7 @@ import { createContext, useContext, useMemo, useRef, useState } from 'react'
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
+import { typeAhead } from '../../shared/focus/type-ahead'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
 import { watchPerson } from '../../shared/navigation/watch-person'
 import { useIsMounted } from '../../shared/use-is-mounted'
@@ -58,7 +59,7 @@ export function useChatColumnState(pinScope: string) {
     const standIn = standIns.get(placeIdOf(agent))
     if (thread) pick(thread)
     else if (standIn) show(standIn.key)
-    else void start(agent)
+    else if (startingId === null) typeAhead(start(agent))
   }
 
   return {
@@ -82,8 +83,9 @@ function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent
   const isStarting = useRef(false) // Set at once, so that a double click makes one thread.
   const isMounted = useIsMounted()
 
+  /** Resolves to whether the chat opens. */
   async function start(agent: ChatAgent | null) {
-    if (isStarting.current) return
+    if (isStarting.current) return false
     isStarting.current = true
     setStartingId(placeIdOf(agent))
     try {
@@ -94,16 +96,18 @@ function useAgentChat(notify: (text: string) => void, agents: readonly ChatAgent
         store.reloadList()
         await store.listSettled()
       }
-      if (!isMounted.current) return // Or another workspace is chosen, which has other agents.
+      if (!isMounted.current) return false // Or another workspace is chosen, which has other agents.
       const { list, hidden } = store.getState()
       const threads = list.status === 'ready' ? list.threads.filter(({ threadId }) => !hidden.includes(threadId)) : []
       const earlier = agentPlaces(threads, agents).own.get(placeIdOf(agent))
-      if (earlier) return hasGoneOn() || store.focusChat(store.pick(earlier, 'screen'))
-      const refusal = await store.startWith(agent, hasGoneOn)
+      if (earlier && !hasGoneOn()) store.focusChat(store.pick(earlier, 'screen'))
+      const refusal = earlier ? null : await store.startWith(agent, hasGoneOn)
       if (refusal) tell(notMade(refusal))
+      return !refusal
     } catch (error) {
       console.error('chat.agent_chat_failed', error)
       tell(CHAT_COPY.startFailed)
+      return false
     } finally {
       isStarting.current = false
       setStartingId(null)

@@ -1,7 +1,6 @@
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatPerson, ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { createListeners } from '../../../bridge/create-listeners'
-import { typeAhead } from '../../shared/focus/type-ahead'
 import { lateNoteFromHere } from '../../shared/navigation/late-notes'
 import { watchPerson } from '../../shared/navigation/watch-person'
 import { startVisibleInterval } from '../../shared/reads/start-visible-interval'
@@ -163,9 +162,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
         if (!isBusy) focusChat(key)
         return null
       }
-      const creating = api.createThread(agent?.id ?? null, [], null, workspace.id)
-      typeAhead(creating.then(({ status }) => status === 'created'))
-      const answer = await creating
+      const answer = await api.createThread(agent?.id ?? null, [], null, workspace.id)
       if (answer.status !== 'created') return answer
       if (!cell.get().desk.onScreen) return null
       const conversation = { threadId: answer.threadId, webLink: answer.webLink }

@@ -21,7 +21,9 @@ export function useTaskListView(place: string | null) {
     ...settings,
     change: (fields: Partial<ListViewChoice>) =>
       update((now) => ({ ...now, view: { ...now.view, ...fields }, touched: true })),
-    apply: (view: ListViewChoice) => update((now) => ({ ...now, view, applied: true })),
+    /** The default choice is no saved view: one that comes after a reset to it is applied whole. */
+    apply: (view: ListViewChoice) =>
+      update((now) => ({ ...now, view, touched: false, applied: now.applied || view !== DEFAULT_CHOICE })),
     markApplied: () => update((now) => ({ ...now, applied: true })),
     hideStatus: (key: string) =>
       update((now) => (now.hidden.includes(key) ? now : { ...now, hidden: [...now.hidden, key] })),

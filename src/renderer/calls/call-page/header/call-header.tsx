@@ -123,9 +123,9 @@ function CallHeaderTag({
       read={dto}
       tags={callTags}
       {...{ server, onMessage, onManageTags }}
-      onSaved={(saved, before) => {
+      onSaved={() => {
         onCallChanged()
-        return saved.tag?.id !== before.tag?.id && onRefresh()
+        return onRefresh()
       }}
     />
   )

@@ -6,7 +6,7 @@ import { useListPlace } from './use-list-place'
 
 /** Paging state and callbacks. */
 export type LoadOn = {
-  readonly more: Pick<CallsMore, 'hasMore' | 'status' | 'loadMore'>
+  readonly more: Pick<CallsMore, 'items' | 'hasMore' | 'status' | 'loadMore'>
   /** The list is hidden, or its first page is loading. */
   readonly paused: boolean
   /** Identifies the list: a different one starts at the top. */

@@ -230,6 +230,16 @@ test('a saved view that lands late brings its filter, leaves the person’s sett
   expect(screen.queryByRole('button', { name: 'Save view' })).toBeNull()
 })
 
+test('a saved view is applied whole after settings that were reset before it came', async () => {
+  const bridge = await openList(FILTERED_DATA)
+  await click('View')
+  await click('Assignee', 'radio')
+  await click('Reset')
+  await bridge.answer('tasks.savedListView', { status: 'ok', saved: { view: FILTERED_VIEW, updatedAt: 'first' } })
+  expect(screen.getByRole('list', { name: 'Filters' })).toBeTruthy()
+  expect(screen.queryByRole('button', { name: 'Save view' })).toBeNull()
+})
+
 test('a filter that was saved here and taken off stays off after a look at another tab', async () => {
   const bridge = await openList(FILTERED_DATA)
   await bridge.answer('tasks.savedListView', { status: 'ok', saved: null })
