@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import type { AuthUser } from '../../bridge/account/auth-state'
@@ -23,18 +24,17 @@ type Chats = Pick<DesktopApi['chat'], 'listThreads' | 'listAgents'>
 async function openChats(chat: Chats) {
   vi.stubGlobal('ResizeObserver', NoObserver)
   const bridge = fakeBridge({ chat })
-  render(
+  const frame = (page: ReactNode) => (
     <KeptPagesProvider userId={MAREN.id}>
       <AgentFacesProvider listAgents={chat.listAgents} epoch="">
-        <ChatProvider userId={MAREN.id}>
-          <ChatPage user={MAREN} />
-        </ChatProvider>
+        <ChatProvider userId={MAREN.id}>{page}</ChatProvider>
       </AgentFacesProvider>
-    </KeptPagesProvider>,
+    </KeptPagesProvider>
   )
+  const { rerender } = render(frame(<ChatPage user={MAREN} />))
   await act(async () => {})
   await bridge.emit('workspace.onStateChanged', { status: 'ready', chosen: null, options: OPTIONS })
-  return bridge
+  return { bridge, leave: () => rerender(frame(null)) }
 }
 
 test('somebody who has to choose a workspace is asked to, and isn’t told that reads failed', async () => {
@@ -56,18 +56,19 @@ function openChatsWithNova() {
 }
 
 test('an agent whose chat was just deleted starts a new one', async () => {
-  const bridge = await openChatsWithNova()
+  const { bridge } = await openChatsWithNova()
   fireEvent.contextMenu(screen.getByRole('button', { name: /^Nova/ }))
   fireEvent.click(screen.getByRole('menuitem', { name: /^Delete/ }))
   await act(async () => fireEvent.click(screen.getByRole('button', { name: /^Nova/ })))
   expect(bridge.requests('chat.createThread')).toHaveLength(1)
 })
 
-test('a chat whose messages couldn’t be read is read again once the network is back', async () => {
-  const bridge = await openChatsWithNova()
+test('a chat whose messages couldn’t be read is read again once the network is back, also behind another area', async () => {
+  const { bridge, leave } = await openChatsWithNova()
   fireEvent.click(screen.getByRole('button', { name: /^Nova/ }))
   await bridge.answer('chat.getThread', { status: 'unavailable', retryAfterMs: null })
   screen.getByRole('button', { name: 'Try again' })
+  leave()
   fireEvent(window, new Event('online'))
   expect(bridge.requests('chat.getThread')).toHaveLength(2)
 })

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Toast } from '../shared/overlays/toast'
+import { useReadWhenOnline } from '../shared/reads/use-window-return'
 import { isUndoKey } from '../shared/undo-key'
 import { beginUndoableChange } from '../shared/undo-offers'
 import { useHeldText } from '../shared/unsent/held-texts'
@@ -17,6 +18,10 @@ export function ChatProvider({ userId, children }: { readonly userId: string; re
 
   useHeldText(store.holdsText)
   useEffect(store.follow, [])
+  // Also the chats that are out of sight: each keeps its failure until it is read again.
+  useReadWhenOnline(true, () => {
+    for (const { key } of store.getState().desk.chats) store.retryThread(key)
+  })
   useEffect(() => {
     if (workspace !== null) store.workspaceChosen(workspace)
   }, [store, workspace])

@@ -329,7 +329,9 @@ test('a panel that was open when the person chose another box stays closed on th
 test('every list that failed is read again once the network is back, and only one read of it is out', async () => {
   const { bridge } = await openInbox(UNAVAILABLE, UNAVAILABLE)
   await bridge.answer('inbox.myWork', UNAVAILABLE)
+  await chooseView(/^Sent/)
+  await bridge.answer('inbox.list', UNAVAILABLE)
   for (let times = 0; times < 3; times++) fireEvent(window, new Event('online'))
   const lists = ['inbox.list', 'inbox.tasks', 'inbox.myWork'] as const
-  expect(lists.map((list) => bridge.requests(list).length)).toEqual([2, 2, 2])
+  expect(lists.map((list) => bridge.requests(list).length)).toEqual([4, 2, 2])
 })

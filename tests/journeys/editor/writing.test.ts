@@ -22,16 +22,7 @@ test('blocks, an emoji and pictures are written, and are there after leaving at 
   await page.getByRole('option', { name: 'Heading 1' }).waitFor()
   await expectAccessible(page)
   await page.keyboard.press('ArrowDown')
-  await page.keyboard.type('\nPictures')
-  // Selected back to its start by a quick hand that goes on beyond the text, and typed over.
-  const title = (await editorOf(page).getByText('Pictures').boundingBox()) ?? expect.fail('The title is not there')
-  const moveTo = (fromStart: number) => page.mouse.move(title.x + fromStart, title.y + title.height / 2)
-  await moveTo(title.width / 2)
-  await page.mouse.down()
-  await moveTo(30)
-  await moveTo(-80)
-  await page.mouse.up()
-  await page.keyboard.type('Photos /emo\n')
+  await page.keyboard.type('\nPhotos /emo\n')
   await page.locator('[data-emoji-pos]:focus').press('Enter')
   await page.keyboard.press('Enter')
 
@@ -55,6 +46,23 @@ test('blocks, an emoji and pictures are written, and are there after leaving at 
   await pastePictures(page, ['foyer.png'])
   await page.getByText('Uploading picture…').waitFor()
   await app.quit()
+})
+
+test('a quick selection that goes on beyond the text reaches the start or the end of its line, and no other line', async () => {
+  const { page, platform } = await signedInApp()
+  storedDocument(platform, HANDBOOK.slug).markdown = 'Measure first\nModel later'
+  await editDocument(page)
+  const { x, y, width } = (await editorOf(page).boundingBox()) ?? expect.fail('There is no editor')
+  async function select(from: number, ...places: number[]) {
+    await editorOf(page).press('Control+End') // A press on selected text would drag it.
+    await page.mouse.move(x + from, y + 10)
+    await page.mouse.down()
+    for (const place of places) await page.mouse.move(x + place, y + 10)
+    await page.mouse.up()
+    return page.evaluate(() => String(getSelection()))
+  }
+  expect(await select(width / 2, 30, -80)).toBe('Measure first')
+  expect(await select(0, 30, width + 80)).toBe('Measure first')
 })
 
 test('failed saves say why, and a colleague’s edit leads to a choice', async () => {

@@ -1,6 +1,5 @@
 import { Fragment, memo } from 'react'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
-import { useReadWhenOnline } from '../../shared/reads/use-window-return'
 import { FailedState } from '../../shared/states/failed-state'
 import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
 import { CHAT_COPY } from '../chat-copy'
@@ -33,7 +32,6 @@ type Props = {
 export const ChatSaved = memo(function ChatSaved(props: Props) {
   const { chatKey, threadId, saved, senders, newLineAt, webLink } = props
   const { retryThread, focusChat } = useChatStore()
-  useReadWhenOnline(saved.status === 'failed', () => retryThread(chatKey))
 
   function retry() {
     retryThread(chatKey)

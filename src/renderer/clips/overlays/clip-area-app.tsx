@@ -60,7 +60,7 @@ function AreaPicker({ picked, screen }: { picked: Rect | null; screen: Size }) {
   })
 
   function begin(event: PointerEvent, started: Drag) {
-    if (event.button !== 0) return
+    if (event.button !== 0 || event.ctrlKey) return // On a Mac, Ctrl and a click is a right click.
     event.preventDefault()
     event.stopPropagation()
     root.current?.setPointerCapture(event.pointerId)

@@ -31,9 +31,10 @@ export function useInbox(scope: KnownScope) {
   })
 
   const state = useSyncExternalStore(lists.subscribe, lists.get)
-  const { box, view, pending } = state
+  const { box, view, pending, completed } = state
   const { list, reloading, more } = state[inboxListOf(view)]
-  useReadWhenOnline(hasFailed(list) && !reloading, lists.reload)
+  useReadWhenOnline(hasFailed(pending.list) && !pending.reloading, lists.reloadPending)
+  useReadWhenOnline(hasFailed(completed.list) && !completed.reloading, lists.markCompletedStale)
   return {
     ...{ scope, lists, box, view, reloading },
     list: shownState(list, scope.canPickWorkspace),

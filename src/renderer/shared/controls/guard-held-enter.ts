@@ -1,16 +1,16 @@
 const TEXTS_OF_SEVERAL_LINES = 'textarea, [contenteditable]:not([contenteditable=false])'
 
 /**
- * A held Enter acts once. The system repeats it, and each repeat would press whatever has the focus by then, such as
- * the answer to the question that has just opened. Only in a text of several lines does it go on, if it was pressed
- * there. Returns a stop function.
+ * A held Enter or Escape acts once. The system repeats it, and each repeat would act on whatever has the focus by then:
+ * answer the question that has just opened, or drop the name behind the search that has just closed. Only in a text of
+ * several lines does it go on, if it was pressed there. Returns a stop function.
  */
 export function guardHeldEnter(): () => void {
   let pressed: EventTarget | null = null
 
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, repeat, target } = event
-    if (key !== 'Enter') return
+    if (key !== 'Enter' && key !== 'Escape') return
     if (!repeat) pressed = target
     else if (target !== pressed || !(target instanceof Element && target.matches(TEXTS_OF_SEVERAL_LINES))) {
       event.preventDefault()

@@ -28,7 +28,7 @@ test('what is typed before the field is there goes into it, and presses nothing'
 })
 
 test('a space or Enter before any letter presses the button', async () => {
-  typeAhead()
+  typeAhead(new Promise(() => {}))
   await userEvent.keyboard(' {Enter}a')
   expect(onClick).toHaveBeenCalledTimes(2)
   box.focus()

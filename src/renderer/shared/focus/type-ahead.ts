@@ -27,8 +27,8 @@ export function typeAhead(isComing?: Promise<boolean>) {
     const letter = key === 'Enter' ? '\n' : key
     if (letter.length > 1 && key !== 'Backspace') return
     if (isShortcut(event)) return end()
-    // No text begins with a space or a new line: they press the button.
-    if (typed === '' && letter.trim() === '') return
+    // While a refusal may come, a first space or Enter is for the button. A text that is sure to open may be gone on with.
+    if (isComing && typed === '' && letter.trim() === '') return
     typed = key === 'Backspace' ? typed.slice(0, -1) : typed + letter
     event.preventDefault()
     event.stopPropagation()

@@ -34,7 +34,7 @@ export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: Inli
     onClose(byKey)
   }
 
-  // A task that moves to another group takes its box along, which gets no blur.
+  // A task that leaves the list takes its box along, which gets no blur.
   const onRemoved = useLatest(() => savesOnLeaving && !isFinished.current && saveChanged())
   useLayoutEffect(() => () => void onRemoved.current(), [onRemoved])
 

@@ -43,7 +43,8 @@ const SelectionBeyondText = Extension.create({
       view(view) {
         view.posAtCoords = ({ left, top }) => {
           const box = view.dom.getBoundingClientRect()
-          const inside = { left: clamp(left, box.left, box.right), top: clamp(top, box.top, box.bottom) }
+          // The right and the bottom edge lie outside, where a whole block would be taken for the place.
+          const inside = { left: clamp(left, box.left, box.right - 1), top: clamp(top, box.top, box.bottom - 1) }
           return EditorView.prototype.posAtCoords.call(view, inside)
         }
         return {}
