@@ -83,21 +83,24 @@ test.each([
   })
   stop = guardDoubleClicks()
   const clicked: string[] = []
-  const press = (name: string, init: PointerEventInit) => {
+  const press = (name: string, clientX: number, at: number, detail = 1) => {
     const button = getByText(document.body, name)
-    fireEvent(button, new PointerEvent('pointerdown', { bubbles: true, pointerType: 'mouse', ...init }))
-    fireEvent.click(button, { detail: 1 })
+    const down = new PointerEvent('pointerdown', { bubbles: true, clientX, pointerType: by })
+    Object.defineProperty(down, 'timeStamp', { value: at })
+    fireEvent(button, down)
+    fireEvent.click(button, { detail })
   }
   document.onclick = ({ target }) => void (target instanceof Element && clicked.push(target.textContent ?? ''))
   const oak = getByText(document.body, 'Oak')
-  if (pressedBefore) press('Oak', { clientX: 50 })
+  if (pressedBefore) press('Oak', 50, 0)
   fireEvent(oak, new PointerEvent('pointermove', { bubbles: true, clientX: 100 }))
   change(oak)
   clicked.length = 0
-  press(pressed, { clientX: 100 + moved, pointerType: by })
-  expect(clicked).toEqual(acts ? [pressed] : [])
+  press(pressed, 100 + moved, 1_000)
+  press(pressed, 100 + moved, 1_400, 2) // The second half of a double click shares the first one's fate.
+  expect(clicked).toEqual(acts ? [pressed, pressed] : [])
 
   clicked.length = 0
-  press(pressed, { clientX: 100 + moved })
+  press(pressed, 100 + moved, 1_800, 3)
   expect(clicked, 'the next press').toEqual([pressed])
 })

@@ -44,6 +44,7 @@ export function guardDoubleClicks(): () => void {
   const onPointerDown = ({ target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent) => {
     const control = target instanceof Element ? controlAt(target) : null
     const isAtRest = pointerType !== 'touch' && Math.hypot(x - rest.x, y - rest.y) <= AGAIN_PX
+    const wasMissed = missed !== null
     missed = isAtRest && control && pointed && hasGivenWay(pointed, control) ? pointed.control : null
     rest = { x, y }
     forget()
@@ -52,8 +53,8 @@ export function guardDoubleClicks(): () => void {
     isElsewhere = Boolean(isAgain && control !== first?.control)
     isSecondHalf = isElsewhere && control !== null
     if (missed) first = { control: missed, x, y, at }
-    else if (first && isElsewhere)
-      first = { ...first, at } // A third click is as little meant for it as the second.
+    // A third click is as little meant for it as the second. After a press that did nothing, people soon press again.
+    else if (first && isElsewhere) first = wasMissed ? first : { ...first, at }
     else first = control && { control, x, y, at }
   }
   const onMouseDown = (event: MouseEvent) => {
