@@ -10,7 +10,8 @@ export function useHold(isOpen: boolean, onHold?: (isHeld: boolean) => void) {
   const latestOpen = useLatest(isOpen)
   useLayoutEffect(() => {
     if (isOpen || !document.documentElement.matches(':active')) return setWasOpen(isOpen)
-    window.addEventListener('pointerup', () => setTimeout(() => setWasOpen(latestOpen.current)), { once: true })
+    // Not "pointerup", which a tap sends before its mouse events.
+    window.addEventListener('mouseup', () => setTimeout(() => setWasOpen(latestOpen.current)), { once: true })
   }, [isOpen, latestOpen])
 
   const isHeld = isOpen || wasOpen
