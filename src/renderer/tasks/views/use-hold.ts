@@ -9,10 +9,11 @@ export function useHold(isOpen: boolean, onHold?: (isHeld: boolean) => void) {
   const [wasOpen, setWasOpen] = useState(false)
   const latestOpen = useLatest(isOpen)
   useLayoutEffect(() => {
+    if (isOpen === wasOpen) return // Rows are also mounted while the scroll bar is dragged.
     if (isOpen || !document.documentElement.matches(':active')) return setWasOpen(isOpen)
     // Not "pointerup", which a tap sends before its mouse events.
     window.addEventListener('mouseup', () => setTimeout(() => setWasOpen(latestOpen.current)), { once: true })
-  }, [isOpen, latestOpen])
+  }, [isOpen, wasOpen, latestOpen])
 
   const isHeld = isOpen || wasOpen
   const report = useEffectEvent((now: boolean) => onHold?.(now))
