@@ -4,7 +4,7 @@ import './app.css'
 import { pageFor } from './page-for'
 import { copyOnPaper } from './shared/controls/copy-on-paper'
 import { guardDoubleClicks } from './shared/controls/guard-double-clicks'
-import { guardHeldEnter } from './shared/controls/guard-held-enter'
+import { guardHeldKeys } from './shared/controls/guard-held-keys'
 import { ignoreWindowBlur } from './shared/focus/leave-field'
 import { WindowOverlays } from './shared/overlays/window-overlays'
 
@@ -21,7 +21,7 @@ async function start(container: HTMLElement) {
 }
 
 guardDoubleClicks()
-guardHeldEnter()
+guardHeldKeys()
 copyOnPaper()
 ignoreWindowBlur()
 const container = document.getElementById('root')

@@ -42,7 +42,8 @@ export function useRead<State>({ key, read, rejected, logName }: ReadOptions<Sta
     void run().then((state) => isCurrent && setLanded({ key, attempt, state }))
     return () => {
       isCurrent = false
-      setLanded((last) => last && { ...last, attempt: null }) // Coming back to this key must not show its old answer as the new one.
+      // Coming back to this key must not show its old answer as the new one.
+      setLanded((last) => last && { ...last, attempt: null })
     }
   }, [key, attempt])
 

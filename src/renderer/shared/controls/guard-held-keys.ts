@@ -5,7 +5,7 @@ const TEXTS_OF_SEVERAL_LINES = 'textarea, [contenteditable]:not([contenteditable
  * answer the question that has just opened, or drop the name behind the search that has just closed. Only in a text of
  * several lines does it go on, if it was pressed there. Returns a stop function.
  */
-export function guardHeldEnter(): () => void {
+export function guardHeldKeys(): () => void {
   let pressed: EventTarget | null = null
 
   const onKeyDown = (event: KeyboardEvent) => {

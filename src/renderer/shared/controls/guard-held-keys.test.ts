@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/dom'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { guardHeldEnter } from './guard-held-enter'
+import { guardHeldKeys } from './guard-held-keys'
 
 test.each([
   { key: 'Enter', pressed: 'button', focused: 'button', acts: false },
@@ -10,7 +10,7 @@ test.each([
   { key: 'Escape', pressed: 'button', focused: 'input', acts: false },
   { key: 'ArrowDown', pressed: 'button', focused: 'button', acts: true },
 ])('a held $key that began on a $pressed acts again on a $focused: $acts', ({ key, pressed, focused, acts }) => {
-  onTestFinished(guardHeldEnter())
+  onTestFinished(guardHeldKeys())
   document.body.innerHTML = '<button></button><input><textarea></textarea>'
   const find = (name: string) => document.querySelector(name) ?? document.body
   fireEvent.keyDown(find(pressed), { key })
