@@ -145,7 +145,8 @@ test('a drag that scrolls lands under the pointer, a column pages, and a filter 
 
   await toDo.getByText(/^\d+ of 129$/).scrollIntoViewIfNeeded()
   await toDo.getByText('100 of 129').waitFor()
-  await board.click({ position: { x: 8, y: 300 } }) // Beside the columns.
+  const { x: left = 0, width = 0 } = (await toDo.boundingBox()) ?? {}
+  await page.mouse.click(left + width + 6, pointer.y) // Between two columns.
   const before = await board.evaluate(({ scrollTop }) => scrollTop)
   await press(page, 'PageUp')
   await expect.poll(() => board.evaluate(({ scrollTop }) => scrollTop)).toBeLessThan(before)
