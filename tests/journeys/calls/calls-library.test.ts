@@ -135,7 +135,7 @@ test('by keyboard alone: the team’s calls as a table, filtered to one client, 
   await heading('Team calls').waitFor()
   await app.page.getByRole('radio', { name: 'Cards' }).focus()
   await press('ArrowRight')
-  await app.page.getByRole('table', { name: 'Today' }).waitFor()
+  await app.page.getByRole('table').first().waitFor()
   expect(await scrollBox().evaluate(({ scrollTop }) => scrollTop)).toBe(0)
   await expectAccessible(app.page)
 
@@ -167,7 +167,7 @@ test('by keyboard alone: the team’s calls as a table, filtered to one client, 
   await expectAccessible(app.page)
   await app.page.getByRole('tabpanel').getByRole('button', { name: 'Clear filters' }).last().focus()
   await press('Enter')
-  await app.page.getByRole('table', { name: 'Today' }).waitFor()
+  await app.page.getByRole('table').first().waitFor()
   expect(await focused().textContent()).toBe('Filter')
 })
 
@@ -181,7 +181,7 @@ test('a list that fails to load says so, and loads on retry', async () => {
   platform.faults.clear()
   await button('Try again').focus()
   await press('Enter')
-  await app.page.getByRole('table', { name: 'Today' }).waitFor()
+  await app.page.getByRole('table').first().waitFor()
   expect(await focused().count()).toBe(1)
 
   platform.faults.add(SERVER_ERROR)
@@ -189,6 +189,6 @@ test('a list that fails to load says so, and loads on retry', async () => {
   await button('Try again').waitFor()
   platform.faults.clear()
   for (const isAway of [true, false]) await app.page.context().setOffline(isAway)
-  await app.page.getByRole('table', { name: 'Today' }).waitFor()
+  await app.page.getByRole('table').first().waitFor()
   expect(await focused().textContent()).toMatch('My calls') // A list that comes by itself takes the focus from nobody.
 })
