@@ -30,6 +30,23 @@ test('a download replaces the chosen file whole or not at all', async () => {
   expect([readFileSync(filePath, 'utf8'), readdirSync(folder)]).toEqual(['new', ['Report.docx']])
 })
 
+test('where the app may not write beside the chosen file, it writes that file', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'vemra-download-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const filePath = join(folder, 'Report.docx')
+  showSaveDialog.mockResolvedValue({ canceled: false, filePath })
+  let tries = 0
+  const refusedOnce = {
+    async *[Symbol.asyncIterator]() {
+      tries += 1
+      if (tries === 1) throw Object.assign(new Error('operation not permitted'), { code: 'EPERM' })
+      yield 'new'
+    },
+  }
+  expect(await createSaveFile(fakeLog(), 'darwin')('Report.docx', refusedOnce as never, signal)).toBe('saved')
+  expect(readFileSync(filePath, 'utf8')).toBe('new')
+})
+
 test.each([
   ['win32', 'A scan.pdf', ['pdf']],
   ['win32', 'LICENSE', undefined],

@@ -60,8 +60,13 @@ export function createSaveFile(log: Log, platform: string): SaveFile {
     // A full disk would otherwise destroy the file that is replaced.
     const newPath = join(dirname(filePath), `${randomUUID()}.tmp`)
     try {
-      await writeFile(newPath, bytes)
-      await whenFree(() => rename(newPath, filePath))
+      await writeFile(newPath, bytes).then(
+        () => whenFree(() => rename(newPath, filePath)),
+        (error) => {
+          if (error.code !== 'EPERM' && error.code !== 'EACCES') throw error
+          return writeFile(filePath, bytes) // A Mac can close the folder to the app, but not the file that was picked.
+        },
+      )
       return 'saved'
     } catch (error) {
       const message = errorMessage(error).replaceAll(newPath, '<file>').replaceAll(filePath, '<file>')
