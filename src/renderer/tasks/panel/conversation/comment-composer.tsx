@@ -9,6 +9,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { flushSync } from 'react-dom'
 import { Button } from '../../../shared/controls/button'
 import { Pill } from '../../../shared/controls/pill'
 import { cx } from '../../../shared/cx'
@@ -98,7 +99,11 @@ export function CommentComposer(props: CommentComposerProps) {
     const isSent = await inTurn(async () => begun.isOver() || latestSubmit.current(body, begun))
     setSendingCount((count) => count - 1)
     if (!followUnsent && isSent) clear()
-    if (followUnsent && !isSent) append(body)
+    if (followUnsent && !isSent) {
+      const caret = boxRef.current?.selectionEnd
+      flushSync(() => append(body))
+      if (caret) boxRef.current?.setSelectionRange(caret, caret) // Somebody may be typing there.
+    }
     if (onCancel && !isSent && !isMounted.current) latestDraft.current.keep?.(body)
   }
 

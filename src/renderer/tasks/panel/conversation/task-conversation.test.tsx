@@ -170,6 +170,15 @@ test('the next reply can be written during a send, and giving it up doesn’t gi
   expect((await reply()).value).toBe('I’ll ask')
 })
 
+test('a reply that fails comes back beside the one that is being typed, not into it', async () => {
+  const bridge = await open()
+  await startReply()
+  await userEvent.type(await reply(), 'I’ll ask{Control>}{Enter}{/Control}Tomorrow')
+  await bridge.answer('tasks.addComment', { status: 'refused' })
+  await userEvent.keyboard(' at ten')
+  expect((await reply()).value).toBe('Tomorrow at ten\n\nI’ll ask')
+})
+
 test('pasted pictures hold the send back until both have answered', async () => {
   const bridge = await open()
   const files = ['a', 'b'].map((name) => new File([name], name, { type: 'image/png' }))
