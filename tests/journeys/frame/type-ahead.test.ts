@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest'
+import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { chatBar, chatEntry, goToArea, messageBox } from '../chat/chat-screen'
 import { button, press } from '../controls'
 import { openCortex } from '../cortex/open-cortex'
 import { editorOf } from '../editor/edit-document'
 import { signedInApp } from '../signed-in-app'
+import { openList, rowTitle } from '../tasks/list-rows'
 
+const FABRIC = 'Order fabric samples for the seats'
 const SLOW = { kind: 'slow', ms: 500, path: '/api' } as const
 
 test('what is typed while a document opens stands in it, and a refused “Edit” can be pressed again', async () => {
@@ -48,4 +51,15 @@ test('a message typed right after a press on an agent’s tile waits for the lis
   await chatEntry(page, 'Minutes').click()
   await page.keyboard.type('Can you send the plan?')
   await expect.poll(() => messageBox(page.locator('body')).inputValue()).toBe('Can you send the plan?')
+})
+
+test('a description that is opened with a double click can be gone on with at once', async () => {
+  const { page } = await signedInApp({
+    prepare: (platform) => void Object.assign(taskTitled(platform, FABRIC), { description: 'Ask Ada' }),
+  })
+  await openList(page, 'Harbour Hall', 'Main hall')
+  await rowTitle(page, FABRIC).click()
+  await button(page.getByRole('region', { name: 'Description' }), 'Description, open to edit').dblclick()
+  await page.keyboard.type(' for samples')
+  await page.getByRole('textbox', { name: 'Description' }).getByText('Ask Ada for samples').waitFor()
 })

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { collapseWhiteSpace } from '../../../../bridge/collapse-white-space'
 import type { DescriptionEditorProps } from '../../../../web_parts/editor/description/description-editor'
+import { isFirstClick } from '../../../shared/controls/is-first-click'
 import { typeAhead } from '../../../shared/focus/type-ahead'
 import { keptBriefsNow } from '../../../shared/kept-text/kept-briefs'
 import { lazyComponent } from '../../../shared/layout/lazy-component'
@@ -47,7 +48,8 @@ export function TaskDescription({ value, ...editor }: TaskDescriptionProps) {
           type="button"
           aria-expanded={open}
           aria-description={hasText && !open ? line : undefined}
-          onClick={() => {
+          onClick={(event) => {
+            if (!isFirstClick(event)) return // A double click opens it, too.
             if (!open && canEdit) typeAhead()
             setState({ open: !open, mounted: true, asked: true })
           }}
