@@ -64,7 +64,7 @@ export function createSaveFile(log: Log, platform: string): SaveFile {
         () => whenFree(() => rename(newPath, filePath)),
         (error) => {
           if (error.code !== 'EPERM' && error.code !== 'EACCES') throw error
-          return writeFile(filePath, bytes) // A Mac can close the folder to the app, but not the file that was picked.
+          return writeFile(filePath, bytes) // The folder may take no new files, though this one may be changed.
         },
       )
       return 'saved'
