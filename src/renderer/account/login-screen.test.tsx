@@ -14,7 +14,7 @@ test.each([
     render(<Form />)
     const field = screen.getByLabelText<HTMLInputElement>(label)
     const selected = () => field.value.slice(field.selectionStart ?? 0, field.selectionEnd ?? 0)
-    const type = (value: string) => fireEvent.change(field, { target: { value } })
+    const type = (value: string) => fireEvent.input(field, { target: { value } })
     async function refuse(whileSending: () => void) {
       type(sent)
       fireEvent.submit(field)

@@ -2,6 +2,7 @@ import { type FormEvent, useRef, useState } from 'react'
 import { Button } from '../shared/controls/button'
 import { FormError } from '../shared/fields/form-error'
 import { TextField } from '../shared/fields/text-field'
+import { watchPerson } from '../shared/navigation/watch-person'
 import { useRecorderState } from '../shared/reads/use-remote-state'
 import { SignOutNote } from '../shared/recorder/sign-out-note'
 import { AuthShell } from './auth-shell'
@@ -31,9 +32,9 @@ export function LoginScreen() {
 
   async function signIn(event: FormEvent) {
     event.preventDefault()
+    const hasGoneOn = watchPerson()
     const mustRetry = await run('password', () => vemra.auth.signInWithPassword({ email, password }))
-    const field = passwordRef.current
-    if (mustRetry && field?.value === password) field.select() // Typing replaces the password; Enter retries it.
+    if (mustRetry && !hasGoneOn()) passwordRef.current?.select() // Typing replaces the password; Enter retries it.
   }
 
   function continueWithGoogle() {

@@ -2,6 +2,7 @@ import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { Button } from '../shared/controls/button'
 import { FormError } from '../shared/fields/form-error'
 import { TextField } from '../shared/fields/text-field'
+import { watchPerson } from '../shared/navigation/watch-person'
 import { useRecorderState } from '../shared/reads/use-remote-state'
 import { SignOutNote } from '../shared/recorder/sign-out-note'
 import { AuthShell } from './auth-shell'
@@ -26,8 +27,8 @@ export function MfaScreen() {
 
   async function verify(event: FormEvent) {
     event.preventDefault()
-    const mustRetry = await run('verify', () => vemra.auth.verifyMfa(code))
-    if (mustRetry && codeRef.current?.value === code) codeRef.current.select()
+    const hasGoneOn = watchPerson()
+    if ((await run('verify', () => vemra.auth.verifyMfa(code))) && !hasGoneOn()) codeRef.current?.select()
   }
 
   return (
