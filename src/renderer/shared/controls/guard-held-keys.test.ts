@@ -8,6 +8,7 @@ test.each([
   { key: 'Enter', pressed: 'input', focused: 'input', acts: false },
   { key: 'Enter', pressed: 'textarea', focused: 'textarea', acts: true },
   { key: 'Escape', pressed: 'button', focused: 'input', acts: false },
+  { key: 'Escape', pressed: 'textarea', focused: 'textarea', acts: false },
   { key: 'ArrowDown', pressed: 'button', focused: 'button', acts: true },
 ])('a held $key that began on a $pressed acts again on a $focused: $acts', ({ key, pressed, focused, acts }) => {
   onTestFinished(guardHeldKeys())

@@ -2,8 +2,8 @@ const TEXTS_OF_SEVERAL_LINES = 'textarea, [contenteditable]:not([contenteditable
 
 /**
  * A held Enter or Escape acts once. The system repeats it, and each repeat would act on whatever has the focus by then:
- * answer the question that has just opened, or drop the name behind the search that has just closed. Only in a text of
- * several lines does it go on, if it was pressed there. Returns a stop function.
+ * answer the question that has just opened, or drop the name behind the search that has just closed. Only Enter goes
+ * on, if it was pressed in a text of several lines. Returns a stop function.
  */
 export function guardHeldKeys(): () => void {
   let pressed: EventTarget | null = null
@@ -11,7 +11,7 @@ export function guardHeldKeys(): () => void {
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, repeat, target } = event
     if (key !== 'Enter' && key !== 'Escape') return
-    if (!repeat) pressed = target
+    if (!repeat) pressed = key === 'Enter' ? target : null
     else if (target !== pressed || !(target instanceof Element && target.matches(TEXTS_OF_SEVERAL_LINES))) {
       event.preventDefault()
       event.stopImmediatePropagation()
