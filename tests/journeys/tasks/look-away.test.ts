@@ -3,6 +3,7 @@ import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { button, lookAtSearch, press } from '../controls'
 import { signedInApp } from '../signed-in-app'
+import { openBoard } from './board-cards'
 import { openList, rowTitle, taskRow } from './list-rows'
 import { findTask } from './task-panel'
 
@@ -56,5 +57,27 @@ test('the next task gets its whole name, when a colleague has moved the one that
   await page.evaluate(() => void window.dispatchEvent(new Event('focus'))) // Which has the list read again.
   await button(page.getByRole('group', { name: first.title }), 'Status: In progress').waitFor()
   await type('Measure the reflector\n', next)
+  await expect.poll(() => [first.title, next.title]).toEqual(['Order the fabric', 'Measure the reflector'])
+})
+
+test('a card that a colleague moves keeps its open name box, also right after another card was renamed', async () => {
+  const { page, platform } = await signedInApp()
+  await openBoard(page, 'Harbour Hall', 'Main hall')
+  const first = taskTitled(platform, 'Order fabric samples for the seats')
+  const next = taskTitled(platform, 'Agree on the stage reflector height')
+  async function type(name: string, { title }: typeof first) {
+    await taskRow(page, title).hover()
+    await button(page, `Actions for ${title}`).click({ delay: 60 })
+    await page.getByRole('menuitem', { name: 'Rename' }).click({ delay: 60 })
+    await page.keyboard.type(name)
+  }
+
+  await type('Order the fabric', first)
+  await type('Measure the ', next)
+  Object.assign(next, { status: 'in_progress' })
+  taskTitled(platform, 'Design review with the architects').title = 'Design review'
+  await page.evaluate(() => void window.dispatchEvent(new Event('focus'))) // Which has the board read again.
+  await rowTitle(page, 'Design review').waitFor()
+  await page.keyboard.type('reflector\n')
   await expect.poll(() => [first.title, next.title]).toEqual(['Order the fabric', 'Measure the reflector'])
 })

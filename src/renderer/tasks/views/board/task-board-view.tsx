@@ -56,8 +56,10 @@ export function TaskBoardView(props: TaskBoardViewProps) {
   const latestData = useLatest(data)
   const onHold = useCallback(
     (taskId: string, isHeld: boolean) => {
-      if (isHeld) setHeldId(taskId)
-      setOpenCard(isHeld ? placeOf(taskId, latestData.current) : null)
+      // Another card's menu may be open by now.
+      if (!isHeld) return setOpenCard((open) => (open?.taskId === taskId ? null : open))
+      setHeldId(taskId)
+      setOpenCard(placeOf(taskId, latestData.current))
     },
     [latestData],
   )
