@@ -10,9 +10,12 @@ export function useHold(isOpen: boolean, onHold?: (isHeld: boolean) => void) {
   const latestOpen = useLatest(isOpen)
   useLayoutEffect(() => {
     if (isOpen === wasOpen) return // Rows are also mounted while the scroll bar is dragged.
-    if (isOpen || !document.documentElement.matches(':active')) return setWasOpen(isOpen)
-    // Not "pointerup", which a tap sends before its mouse events.
-    window.addEventListener('mouseup', () => setTimeout(() => setWasOpen(latestOpen.current)), { once: true })
+    function settle() {
+      const isPressed = document.documentElement.matches(':active') // Until a tap's click has ended, too.
+      if (isPressed && !latestOpen.current) requestAnimationFrame(settle)
+      else setWasOpen(latestOpen.current)
+    }
+    settle()
   }, [isOpen, wasOpen, latestOpen])
 
   const isHeld = isOpen || wasOpen
