@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { frameKind } from '../../shared/frame-kind'
 import { closePanels, topmostContainer } from '../../shared/overlays/overlay-stack'
 import { useWindowKeyDown } from '../../shared/use-window-key-down'
@@ -27,7 +28,7 @@ export function SearchPaletteProvider({ children }: { children: ReactNode }) {
   // Main shows something in the window, which the palette and open menus would cover.
   useEffect(() => {
     const clear = () => {
-      setOpen(false)
+      flushSync(() => setOpen(false)) // A half-typed name behind it has the focus again by then, and is saved.
       closePanels()
     }
     const { app, clips } = vemra
