@@ -82,3 +82,18 @@ test('"New chat" doesn’t open a closed chat that is still sending', () => {
   store.close(key)
   expect(chatOf(store.newChat('float')).turns).toEqual([])
 })
+
+test('an answer that is in use stays when the earlier messages are there at last', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const key = store.pick(threadRow('t'), 'screen')
+  await bridge.fail('chat.getThread')
+  store.send(key, 'Hello')
+  await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
+  const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
+  await bridge.emit('chat.onPiece', { requestId, seq: 0, piece: { kind: 'ended', reason: 'finished' } })
+  store.holdTurns(key)
+  store.retryThread(key)
+  const rows = [{ kind: 'question', id: 'q', text: 'Hello', createdAt: '', unanswered: false }] as const
+  await bridge.answer('chat.getThread', { status: 'ok', threadId: 't', webLink: null, title: null, rows })
+  expect(chatOf(key)).toMatchObject({ turns: [{ message: 'Hello' }], saved: { rows: [] } })
+})

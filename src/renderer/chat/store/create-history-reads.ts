@@ -48,7 +48,8 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
       return { status: 'failed' }
     })
     loading.delete(key)
-    cell.updateChat(key, (chat) => threadRead(chat, read, answer))
+    const drop = isHeld(key) ? [] : read.drop
+    cell.updateChat(key, (chat) => threadRead(chat, { ...read, drop }, answer))
     if (answer.status === 'ok') void catchUp(key)
   }
 
