@@ -1,5 +1,6 @@
+import { act, fireEvent } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { typeAhead } from './type-ahead'
 
 const onClick = vi.fn()
@@ -59,3 +60,15 @@ test.each([async () => false, () => Promise.reject(new Error('offline'))])(
     expect(onClick).toHaveBeenCalledOnce()
   },
 )
+
+test('a field that opens behind another window gets the letters with the return, however late', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  typeAhead()
+  fireEvent.keyDown(document.body, { key: 'a' })
+  window.addEventListener('focusin', (event) => event.stopPropagation(), { capture: true, once: true })
+  box.focus()
+  vi.advanceTimersByTime(60_000)
+  await act(async () => void fireEvent.focusIn(box))
+  expect(box.value).toBe('a')
+})

@@ -16,7 +16,8 @@ export function typeAhead(isComing?: Promise<boolean>) {
   const waiting = new AbortController()
   const end = () => waiting.abort()
   endLast = end
-  setTimeout(end, WAIT_MS)
+  // A field that has opened behind another window gets its "focusin" only when somebody is back.
+  setTimeout(() => isTypingTarget(document.activeElement) || end(), WAIT_MS)
   isComing?.then((comes) => comes || end(), end)
 
   let typed = ''
