@@ -13,6 +13,7 @@ import { openEmailTo, openInbox, QUESTION } from '../inbox/open-inbox'
 import { signInAs } from '../sign-in-as'
 import { signedInApp } from '../signed-in-app'
 import { openList, rowTitle, taskRow } from '../tasks/list-rows'
+import { findTask } from '../tasks/task-panel'
 
 const FILES = ['Nave.md', 'Choir.md', 'Apse.md', 'Crypt.md', 'Porch.md', 'Belfry.md']
 const SLOW = { kind: 'slow', ms: 1_000, path: '/api/desktop/cortex/intake' } as const
@@ -72,6 +73,21 @@ test('a message that was half typed is there when the closed window is opened ag
   await messageBox(conversation(page)).fill('')
   await page.waitForTimeout(1_000) // All is saved now.
   expect(page.isClosed()).toBe(false)
+})
+
+test('a comment that is refused after the window was closed is there when it is opened again', async () => {
+  const { page, app, platform } = await signedInApp()
+  await openList(page, 'Harbour Hall', 'Main hall')
+  const panel = await findTask(page, 'Find the late echo under the balcony')
+  await panel.getByRole('tab', { name: 'Conversation' }).click()
+  platform.faults.add({ kind: 'refuse', status: 403, code: 'forbidden', afterMs: 1_000, method: 'POST' })
+  const box = panel.getByRole('textbox', { name: 'Comment', exact: true })
+  await box.fill('I’ll ask')
+  await box.press('Control+Enter')
+  await app.press('closeWindow')
+  await page.waitForTimeout(2_000) // A page without unsaved work is gone by now.
+  await app.press('activate')
+  expect(await box.inputValue()).toBe('I’ll ask')
 })
 
 test('what is typed after a closed window was opened again keeps the focus, also once all is saved', async () => {

@@ -101,7 +101,7 @@ export function CommentComposer(props: CommentComposerProps) {
     if (!followUnsent && isSent) clear()
     if (followUnsent && !isSent) {
       const caret = boxRef.current?.selectionEnd
-      flushSync(() => append(body))
+      flushSync(() => append(body)) // At once: the page of a closed window goes if no box holds text.
       if (caret) boxRef.current?.setSelectionRange(caret, caret) // Somebody may be typing there.
     }
     if (onCancel && !isSent && !isMounted.current) latestDraft.current.keep?.(body)
