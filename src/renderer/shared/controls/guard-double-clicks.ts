@@ -23,6 +23,8 @@ export function guardDoubleClicks(): () => void {
   let isElsewhere = false
   let isSecondHalf = false
   let rest = { x: 0, y: 0 }
+  /** Since the last press. What was dropped may come late to where the pointer rests, and is what people wait for. */
+  let hasDragged = false
   /** What the mouse or pen has come to rest on since the last press, key or scroll. */
   let pointed: Pointed | null = null
   /** The control that the last press was meant for, if it hit another one. */
@@ -37,7 +39,8 @@ export function guardDoubleClicks(): () => void {
   const onPointerMove = ({ target, clientX: x, clientY: y, buttons }: PointerEvent) => {
     if (Math.hypot(x - rest.x, y - rest.y) <= AGAIN_PX) return
     rest = { x, y }
-    const control = buttons === 0 && target instanceof Element ? controlAt(target) : null
+    if (buttons !== 0) hasDragged = true
+    const control = !hasDragged && target instanceof Element ? controlAt(target) : null
     // What takes the place of the control that was pressed last is what people wait for.
     pointed = control && control !== first?.control ? pointedAt(control) : null
   }
@@ -47,6 +50,7 @@ export function guardDoubleClicks(): () => void {
     const wasMissed = missed !== null
     missed = isAtRest && control && pointed && hasGivenWay(pointed, control) ? pointed.control : null
     rest = { x, y }
+    hasDragged = false
     forget()
     const reachPx = pointerType === 'touch' ? AGAIN_BY_FINGER_PX : AGAIN_PX
     const isAgain = first && at - first.at < AGAIN_MS && Math.hypot(x - first.x, y - first.y) <= reachPx
