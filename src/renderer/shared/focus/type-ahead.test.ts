@@ -1,4 +1,4 @@
-import { act, fireEvent } from '@testing-library/react'
+import { act, fireEvent, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { typeAhead } from './type-ahead'
@@ -26,6 +26,16 @@ test('what is typed before the field is there goes into it, and presses nothing'
   expect(onClick).not.toHaveBeenCalled()
   box.focus()
   await vi.waitFor(() => expect(box.value).toBe('See the plan\nof it'))
+})
+
+test('another press on the button that is still busy gives up nothing', async () => {
+  typeAhead()
+  await userEvent.keyboard('a')
+  const button = screen.getByRole('button')
+  button.ariaBusy = 'true'
+  await userEvent.click(button)
+  box.focus()
+  await vi.waitFor(() => expect(box.value).toBe('a'))
 })
 
 test('a space or Enter before any letter presses the button', async () => {

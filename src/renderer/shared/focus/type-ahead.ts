@@ -42,11 +42,15 @@ export function typeAhead(isComing?: Promise<boolean>) {
       document.execCommand('insertText', false, letter)
     }
   }
+  function onMouseDown({ detail, target }: MouseEvent) {
+    // The second half of a double click is still the press that opened the text, as is another one on its busy button.
+    const isAgain = detail > 1 || (target instanceof Element && target.closest('button[aria-busy=true]'))
+    if (!isAgain) end()
+  }
   const options = { capture: true, signal: waiting.signal }
   document.addEventListener('keydown', onKeyDown, options)
   document.addEventListener('focusin', onFocusIn, options)
-  // The second half of a double click is still the press that opened the text.
-  document.addEventListener('mousedown', ({ detail }) => detail > 1 || end(), options)
+  document.addEventListener('mousedown', onMouseDown, options)
 }
 
 /** With AltGr, or with Option on a Mac, keys type characters such as "@". */
