@@ -141,8 +141,7 @@ export function ShareSheetAdd({ listed, onAdd }: AddProps) {
     field?.focus() // The pressed row is about to go.
     field?.select() // The next name replaces this one.
     setIsAdding(true)
-    // Still selected, it isn't the next name, which may begin with the same letters.
-    if ((await onAdd(candidate)) && field?.selectionStart !== field?.selectionEnd) setQuery('')
+    if (await onAdd(candidate)) setQuery((typed) => (typed === query ? '' : typed))
     setIsAdding(false)
   }
 

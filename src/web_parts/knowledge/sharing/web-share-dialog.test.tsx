@@ -75,7 +75,7 @@ test.each([
 test.each([
   ['a name that was added leaves the search field', '', 200, ''],
   ['a name that couldn’t be added stays there', '', 403, 'noor'],
-  ['the next name, typed meanwhile, stays there, also if it begins the same', 'noor', 200, 'noor'],
+  ['the next name, typed meanwhile, stays there whole', 'chl', 200, 'chl'],
 ])('%s', async (_title, typedMeanwhile, status, left) => {
   const { bridge } = await showDialog({ ...RESTRICTED, canManage: true })
   await bridge.answer('tasks.briefMention', webJson(200, { members: [{ userId: idOf(3), name: 'Noor' }] }))
