@@ -83,7 +83,7 @@ test('"New chat" doesn’t open a closed chat that is still sending', () => {
   expect(chatOf(store.newChat('float')).turns).toEqual([])
 })
 
-test('an answer that is in use stays when the earlier messages are there at last', async () => {
+test('an answer that is in use stays when the earlier messages are there at last, until it is released', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const key = store.pick(threadRow('t'), 'screen')
   await bridge.fail('chat.getThread')
@@ -91,9 +91,16 @@ test('an answer that is in use stays when the earlier messages are there at last
   await bridge.answer('chat.start', { status: 'streaming', threadId: 't', webLink: null })
   const requestId = chatOf(key).turns.at(-1)?.requestId ?? ''
   await bridge.emit('chat.onPiece', { requestId, seq: 0, piece: { kind: 'ended', reason: 'finished' } })
-  store.holdTurns(key)
+  const threads = [threadRow('t', { lastMessageAt: '2026-03-07T10:00:00Z' })]
+  await bridge.answer('chat.listThreads', { status: 'ok', threads }, -1)
+
+  const release = store.holdTurns(key)
   store.retryThread(key)
   const rows = [{ kind: 'question', id: 'q', text: 'Hello', createdAt: '', unanswered: false }] as const
-  await bridge.answer('chat.getThread', { status: 'ok', threadId: 't', webLink: null, title: null, rows })
+  const history = { status: 'ok', threadId: 't', webLink: null, title: null, rows } as const
+  await bridge.answer('chat.getThread', history)
   expect(chatOf(key)).toMatchObject({ turns: [{ message: 'Hello' }], saved: { rows: [] } })
+  release()
+  await bridge.answer('chat.getThread', history)
+  expect(chatOf(key)).toMatchObject({ turns: [], saved: { rows: [{ text: 'Hello' }] } })
 })

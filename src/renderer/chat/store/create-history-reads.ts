@@ -48,8 +48,8 @@ export function createHistoryReads({ api, cell }: { readonly api: ChatApi; reado
       return { status: 'failed' }
     })
     loading.delete(key)
-    const drop = isHeld(key) ? [] : read.drop
-    cell.updateChat(key, (chat) => threadRead(chat, { ...read, drop }, answer))
+    const held = isHeld(key) && { drop: [], listedAt: null } // So that the release reads it once more.
+    cell.updateChat(key, (chat) => threadRead(chat, { ...read, ...held }, answer))
     if (answer.status === 'ok') void catchUp(key)
   }
 
