@@ -74,9 +74,10 @@ test.each([
   { what: 'was pushed down, and the pointer went on', change: pushDown, moved: 12, acts: true },
   { what: 'was pushed down, and a finger presses', change: pushDown, by: 'touch', acts: true },
   { what: 'was pressed before, and has left the list', change: leave, pressedBefore: true, acts: true },
-  { what: 'was pushed down by what was dragged there', change: pushDown, draggedBefore: true, acts: true },
+  { what: 'was pushed down by what was dragged there', change: pushDown, draggedBy: 30, acts: true },
+  { what: 'was pushed down after a hand had slipped in its last press', change: pushDown, draggedBy: 10, acts: false },
 ])('where the control under the resting pointer $what, a click acts: $acts', (row) => {
-  const { change, pressed = 'Elm', moved = 3, by = 'mouse', pressedBefore, draggedBefore, acts } = row
+  const { change, pressed = 'Elm', moved = 3, by = 'mouse', pressedBefore, draggedBy, acts } = row
   document.body.innerHTML =
     '<ul><li><button data-top="0">Oak</button></li><li><button data-top="20">Elm</button></li></ul><button>Other</button>'
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
@@ -94,7 +95,10 @@ test.each([
   document.onclick = ({ target }) => void (target instanceof Element && clicked.push(target.textContent ?? ''))
   const oak = getByText(document.body, 'Oak')
   if (pressedBefore) press('Oak', 50, 0)
-  if (draggedBefore) fireEvent(oak, new PointerEvent('pointermove', { bubbles: true, clientX: 50, buttons: 1 }))
+  if (draggedBy) {
+    press('Other', 50, 0)
+    fireEvent(oak, new PointerEvent('pointermove', { bubbles: true, clientX: 50 + draggedBy, buttons: 1 }))
+  }
   fireEvent(oak, new PointerEvent('pointermove', { bubbles: true, clientX: 100 }))
   change(oak)
   clicked.length = 0

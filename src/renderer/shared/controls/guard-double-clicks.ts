@@ -39,8 +39,9 @@ export function guardDoubleClicks(): () => void {
   const onPointerMove = ({ target, clientX: x, clientY: y, buttons }: PointerEvent) => {
     if (Math.hypot(x - rest.x, y - rest.y) <= AGAIN_PX) return
     rest = { x, y }
-    if (buttons !== 0) hasDragged = true
-    const control = !hasDragged && target instanceof Element ? controlAt(target) : null
+    // A hand can also slip a little while it presses.
+    if (buttons !== 0 && first && Math.hypot(x - first.x, y - first.y) > AGAIN_BY_FINGER_PX) hasDragged = true
+    const control = buttons === 0 && !hasDragged && target instanceof Element ? controlAt(target) : null
     // What takes the place of the control that was pressed last is what people wait for.
     pointed = control && control !== first?.control ? pointedAt(control) : null
   }
