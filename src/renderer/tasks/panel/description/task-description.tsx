@@ -48,6 +48,7 @@ export function TaskDescription({ value, ...editor }: TaskDescriptionProps) {
           type="button"
           aria-expanded={open}
           aria-description={hasText && !open ? line : undefined}
+          onMouseDown={(event) => isFirstClick(event) || event.preventDefault()} // The text has the focus by then.
           onClick={(event) => {
             if (!isFirstClick(event)) return // A double click opens it, too.
             if (!open && canEdit) typeAhead()
