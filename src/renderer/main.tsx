@@ -5,6 +5,7 @@ import { pageFor } from './page-for'
 import { copyOnPaper } from './shared/controls/copy-on-paper'
 import { guardDoubleClicks } from './shared/controls/guard-double-clicks'
 import { guardHeldKeys } from './shared/controls/guard-held-keys'
+import { guardTypedWords } from './shared/controls/guard-typed-words'
 import { ignoreWindowBlur } from './shared/focus/leave-field'
 import { WindowOverlays } from './shared/overlays/window-overlays'
 
@@ -22,6 +23,7 @@ async function start(container: HTMLElement) {
 
 guardDoubleClicks()
 guardHeldKeys()
+guardTypedWords()
 copyOnPaper()
 ignoreWindowBlur()
 const container = document.getElementById('root')
