@@ -1,6 +1,7 @@
 import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { guardTypedWords } from '../../renderer/shared/controls/guard-typed-words'
 import { DatePicker } from './date-picker'
 import { PersonPicker } from './person-picker'
 import { TaskRowV9Provider } from './row-look'
@@ -73,8 +74,10 @@ test('the date picker begins at the picked day, turns the month within it, and g
 
   rerender(<DatePicker label="Due date" value={value} onChange={onChange} onCalendarDayChange={onDay} />)
   await userEvent.click(trigger)
+  onTestFinished(guardTypedWords())
+  await userEvent.keyboard('12 March') // The space picks no day.
   await userEvent.click(screen.getByRole('button', { name: 'Clear due date' }))
-  expect(onDay).toHaveBeenCalledWith(null)
+  expect(onDay).toHaveBeenCalledExactlyOnceWith(null)
   expect(onChange).toHaveBeenCalledOnce()
 })
 

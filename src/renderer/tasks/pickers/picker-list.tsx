@@ -65,7 +65,8 @@ export function PickerList({ label, groups, onPick, searchLabel, noMatch, multip
     onPick(key)
   }
   function onKeyDown(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing || !(event.key === 'Enter' || LIST_KEYS.has(event.key))) return
+    if (event.defaultPrevented || event.nativeEvent.isComposing) return
+    if (event.key !== 'Enter' && !LIST_KEYS.has(event.key)) return
     event.preventDefault()
     if (!active) return
     if (event.key === 'Enter') return pick(active)

@@ -1,11 +1,12 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ReactNode, useState } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { guardTypedWords } from '../../shared/controls/guard-typed-words'
 import { TaskLinkPicker } from '../panel/connections/connection-pickers'
 import { SearchPanel } from '../search/task-search'
-import { TaskAssigneeMenu, TaskPersonMenu } from './attribute-menus'
+import { TaskAssigneeMenu, TaskPersonMenu, TaskPriorityMenu } from './attribute-menus'
 import { rangePick, TaskDatesMenu } from './date-menus'
 import type { Anchored } from './picker-card'
 import { TaskMenuButton } from './task-menu-button'
@@ -81,6 +82,16 @@ test('agents that arrive while the menu is open leave the active option where it
   rerender(<TaskAssigneeMenu {...menu} agents={{ status: 'ready', agents }} />)
   await userEvent.keyboard('{Enter}{ArrowUp}{Enter}')
   expect(onPick.mock.calls).toEqual([[null], agents])
+})
+
+test('a priority typed into its menu sets no other one', async () => {
+  onTestFinished(guardTypedWords())
+  const onPick = vi.fn()
+  render(<TaskPriorityMenu {...CARD} current={null} onPick={onPick} />)
+  await userEvent.keyboard('Low{Enter}')
+  expect(onPick).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Enter}')
+  expect(onPick).toHaveBeenCalledExactlyOnceWith('urgent')
 })
 
 test('the menu of people marks an agent who has the task', () => {

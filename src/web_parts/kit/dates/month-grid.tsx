@@ -50,7 +50,7 @@ export function MonthGrid(props: MonthGridProps) {
   function onKeyDown(event: KeyboardEvent, day: string) {
     const isPick = event.key === 'Enter' || event.key === ' '
     const step = ARROW_DAYS[event.key]
-    if (!isPick && !step) return
+    if (event.defaultPrevented || (!isPick && !step)) return
     event.preventDefault()
     if (step) moveFocus(addDays(focusedDay, step))
     // A key that is still down from opening the calendar picks nothing.
