@@ -17,6 +17,7 @@ beforeEach(() => {
 const shell = (area: AreaId) => (
   <AppShell user={ADA} area={area} onNavigate={() => {}} recording={false} paused={false}>
     <InAreaColumn top={<button type="button">New</button>}>{area} list</InAreaColumn>
+    <input />
   </AppShell>
 )
 
@@ -51,6 +52,15 @@ test("chat's column shrinks to a strip with its list, and opens from there", asy
   await userEvent.click(screen.getByRole('button', { name: 'Show sidebar' }))
   expect(screen.getByRole('separator').getAttribute('aria-valuetext')).toBe('272 pixels')
   expect(localStorage.getItem('vemra.column.strip.v1')).toBeNull()
+})
+
+test('hiding the sidebar leaves the focus in a text', () => {
+  render(shell('calls'))
+  const field = screen.getByRole('textbox')
+  field.focus()
+  fireEvent.keyDown(field, { ctrlKey: true, key: '\\' })
+  screen.getByRole('button', { name: 'Show sidebar' })
+  expect(document.activeElement).toBe(field)
 })
 
 test('the focus starts in the main content', () => {

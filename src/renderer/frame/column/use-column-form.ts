@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { type AreaId, areaOf } from '../../shared/navigation/areas'
 import { topmostContainer } from '../../shared/overlays/overlay-stack'
 import { readPreference, writePreference } from '../../shared/page-preference'
+import { isTypingTarget } from '../../shared/undo-key'
 
 /** `bar`: the column is hidden, and a bar across the top of the page replaces it. */
 export type ColumnForm = 'column' | 'strip' | 'bar' | 'none'
@@ -20,9 +21,10 @@ export function useColumnForm(area: AreaId) {
   const shown = open ? (strip && narrow ? 'strip' : 'column') : 'bar'
   const form: ColumnForm = column ? shown : 'none'
 
-  // Each form renders its own toggle, so the focus moves to the new one.
+  // Each form renders its own toggle, so the focus moves to the new one, but not from a text that somebody is writing.
   useLayoutEffect(() => {
-    if (toggledIn.current === area && form !== 'none') toggleRef.current?.focus()
+    const isToggled = toggledIn.current === area && form !== 'none'
+    if (isToggled && !isTypingTarget(document.activeElement)) toggleRef.current?.focus()
     toggledIn.current = null
   }, [area, form])
 
