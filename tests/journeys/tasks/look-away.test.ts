@@ -23,7 +23,9 @@ test('a look at another window interrupts no name that is being typed, and a qui
   await openList(page, 'Harbour Hall', 'Main hall')
   await button(page, 'Scan the hall').focus()
   await press(page, 'Tab', 'Enter')
-  await typeWithALookAway('Scan the ', 'balcony\n')
+  await page.keyboard.type('Scan ')
+  await lookAtSearch(page)
+  await typeWithALookAway('the ', 'balcony\n')
   await rowTitle(page, 'Scan the balcony').waitFor()
 
   const panel = await findTask(page, 'Agree on the stage reflector height')
@@ -34,7 +36,9 @@ test('a look at another window interrupts no name that is being typed, and a qui
   await press(page, 'Escape')
 
   await button(page, 'Add task to Main hall').press('Enter')
-  await page.keyboard.type('Tune the reflectors')
+  await page.keyboard.type('Tune the ')
+  await lookAtSearch(page)
+  await page.keyboard.type('reflectors')
   await look(false)
   await app.quit()
   const titles = [...taskStore(platform).tasks.values()].map(({ title }) => title)

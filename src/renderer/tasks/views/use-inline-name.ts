@@ -1,4 +1,5 @@
 import { type ChangeEvent, type KeyboardEvent, type SyntheticEvent, useLayoutEffect, useRef, useState } from 'react'
+import { mayTypeOn } from '../../shared/focus/leave-field'
 import { useLatest } from '../../shared/use-latest'
 import { tidyTitle } from '../values/task-text'
 
@@ -17,7 +18,7 @@ function focusAndSelect(input: HTMLInputElement | null) {
   input?.select()
 }
 
-/** An input that stands in for a name until Enter, Escape or leaving ends it, once. Its owner sees none of its events. */
+/** An input that stands in for a name until Enter, Escape or leaving ends it, once. Its owner gets only shortcuts. */
 export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: InlineNameOptions) {
   const [opened] = useState(initial)
   const [text, setText] = useState(initial)
@@ -39,7 +40,7 @@ export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: Inli
   useLayoutEffect(() => () => void onRemoved.current(), [onRemoved])
 
   function onKeyDown(event: KeyboardEvent) {
-    event.stopPropagation()
+    if (!event.ctrlKey && !event.metaKey) event.stopPropagation()
     if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return
     event.preventDefault()
     finish({ save: event.key === 'Enter', byKey: true })
@@ -51,7 +52,7 @@ export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: Inli
     ref: focusAndSelect,
     value: text,
     onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setText(target.value),
-    onBlur: () => finish({ save: savesOnLeaving, byKey: false }),
+    onBlur: (event: { target: Element }) => !mayTypeOn(event) && finish({ save: savesOnLeaving, byKey: false }),
   }
   return { name, finish, inputProps }
 }

@@ -4,6 +4,7 @@ import { TASK_TITLE_MAX } from '../../../../bridge/tasks/task-change'
 import { Button } from '../../../shared/controls/button'
 import { heldBack } from '../../../shared/controls/held-back'
 import { cx } from '../../../shared/cx'
+import { mayTypeOn } from '../../../shared/focus/leave-field'
 import type { BegunWork } from '../../../shared/unsent/begin-work'
 import { RefusedTexts } from '../../common/refused-texts'
 import { TaskIcon } from '../../common/task-icon'
@@ -122,6 +123,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   }
 
   function onBlur(event: FocusEvent) {
+    if (mayTypeOn(event)) return
     isLeft.current = !event.currentTarget.contains(event.relatedTarget)
     if (!isLeft.current) return
     if (isIdle) onClose(false)
