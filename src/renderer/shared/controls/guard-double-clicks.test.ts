@@ -16,7 +16,7 @@ test.each([
   { what: 'the same control', second: 'Remove', afterMs: 200, moved: 2, acts: true },
   { what: 'another control elsewhere', second: 'Next', afterMs: 200, moved: 12, acts: true },
   { what: 'another control by finger', second: 'Next', afterMs: 200, moved: 12, by: 'touch', acts: false },
-  { what: 'another control later', second: 'Next', afterMs: 600, moved: 2, acts: true },
+  { what: 'another control later', second: 'Next', afterMs: 550, moved: 2, acts: true },
 ])('after a press, a click on $what acts: $acts', ({ second, afterMs, moved, by = 'mouse', acts }) => {
   stop = guardDoubleClicks()
   const clicked: string[] = []

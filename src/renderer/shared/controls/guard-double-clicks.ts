@@ -1,5 +1,6 @@
+const AGAIN_MS = 500
 /** Nobody sees something new, decides to press it and does so any sooner. */
-const AGAIN_MS = 600
+const NEW_MS = 600
 const AGAIN_PX = 4
 const AGAIN_BY_FINGER_PX = 24
 const CONTROLS =
@@ -58,7 +59,7 @@ export function guardDoubleClicks(): () => void {
   const onPointerDown = ({ target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent) => {
     const control = target instanceof Element ? controlAt(target) : null
     const isAtRest = pointerType !== 'touch' && Math.hypot(x - rest.x, y - rest.y) <= AGAIN_PX
-    const isNew = under && at - under.since < AGAIN_MS
+    const isNew = under && at - under.since < NEW_MS
     missed = isAtRest && isNew && control && pointed && hasGivenWay(pointed, control) ? pointed.control : null
     rest = { x, y }
     hasDragged = false
