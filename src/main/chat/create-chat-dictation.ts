@@ -25,12 +25,18 @@ export function createChatDictation({ api, log }: { readonly api: ChatRequests; 
     form.set('file', new Blob([new Uint8Array(audio)], { type: mimeType }), `dictation.${extension}`)
     if (durationMs !== null) form.set('durationMs', String(Math.round(durationMs)))
 
-    const answer = await api.ask({
-      step: 'transcribe',
-      request: { method: 'POST', path: '/api/desktop/chat/transcribe', form, timeoutMs: TRANSCRIBE_TIMEOUT_MS },
-      reply: z.object({ text: z.string().trim() }),
-      own: dictationRefusal,
-    })
+    const { workspaceId } = api.requests.current()
+    const ask = () =>
+      api.ask({
+        step: 'transcribe',
+        workspaceId: workspaceId ?? '',
+        request: { method: 'POST', path: '/api/desktop/chat/transcribe', form, timeoutMs: TRANSCRIBE_TIMEOUT_MS },
+        reply: z.object({ text: z.string().trim() }),
+        own: dictationRefusal,
+      })
+    const first = await ask()
+    // Nothing else holds what was said.
+    const answer = first.status === 'unavailable' ? await ask() : first
     if (answer.status !== 'ok') return answer.status === 'not-found' ? ({ status: 'unsupported' } as const) : answer
     const { text } = answer.reply
     log.info('chat.dictated', { bytes: audio.byteLength, heard: text !== '' })

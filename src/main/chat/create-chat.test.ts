@@ -157,7 +157,8 @@ const refused = (status: number, code: string | null, body = {}, retryAfterMs: n
 })
 const space = (...clients: object[]) => ({ id: 's', name: 'Space', clients })
 const model = { id: 'm', provider: 'p', label: 'M' }
-const dictate = (chat: Chat) => chat.transcribe({ audio: new Uint8Array(4), mimeType: 'audio/webm', durationMs: 900 })
+const WEBM_START = Uint8Array.of(0x1a, 0x45, 0xdf, 0xa3)
+const dictate = (chat: Chat) => chat.transcribe({ audio: WEBM_START, mimeType: 'audio/webm', durationMs: 900 })
 
 test.each<[string, (chat: Chat) => Promise<unknown>, ApiAnswer, object]>([
   [
@@ -246,6 +247,11 @@ test.each<[string, (chat: Chat) => Promise<unknown>, ApiAnswer, object]>([
   ['a large clip', dictate, refused(413, 'audio_too_large'), { status: 'refused', reason: 'too-large' }],
 ])('%s', async (_name, run, answer, expected) => {
   expect(await run(chatAs(PEOPLE.maren, answer).chat)).toMatchObject(expected)
+})
+
+test('what was dictated isn’t lost with the first answer', async () => {
+  platform.faults.add({ kind: 'lose', method: 'POST', path: '/api/desktop/chat/transcribe', times: 1 })
+  expect(await dictate(chatAs().chat)).toMatchObject({ status: 'ok', text: expect.stringMatching(/./) })
 })
 
 test('a refusal’s code is logged only when it is a plain word', async () => {

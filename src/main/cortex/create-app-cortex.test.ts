@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, symlinkSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -10,41 +10,19 @@ vi.mock('electron', () => ({ BrowserWindow: { getFocusedWindow: () => null }, di
 
 const { signal } = new AbortController()
 
-test('a download replaces the chosen file whole or not at all', async () => {
+test('a download changes only the file that a chosen link leads to, and reports a failed write', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'vemra-download-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
-  const filePath = join(folder, 'Report.docx')
-  writeFileSync(filePath, 'old')
-  showSaveDialog.mockResolvedValue({ canceled: false, filePath })
-  const save = createSaveFile(fakeLog(), 'darwin')
+  const [target, link] = [join(folder, 'Salaries.docx'), join(folder, 'Latest.docx')]
+  writeFileSync(target, 'old', { mode: 0o600 })
+  symlinkSync(target, link)
+  showSaveDialog.mockResolvedValue({ canceled: false, filePath: link })
+  expect(await createSaveFile(fakeLog(), 'darwin')('Latest.docx', Buffer.from('new'), signal)).toBe('saved')
+  expect([readFileSync(target, 'utf8'), statSync(target).mode & 0o777]).toEqual(['new', 0o600])
+  expect(readdirSync(folder)).toEqual(['Latest.docx', 'Salaries.docx'])
 
-  async function* untilDiskIsFull() {
-    yield 'ne'
-    throw new Error('ENOSPC: no space left on device, write')
-  }
-  // Node writes pieces as it writes bytes.
-  expect(await save('Report.docx', untilDiskIsFull() as never, signal)).toBe('failed')
-  expect([readFileSync(filePath, 'utf8'), readdirSync(folder)]).toEqual(['old', ['Report.docx']])
-
-  expect(await save('Report.docx', Buffer.from('new'), signal)).toBe('saved')
-  expect([readFileSync(filePath, 'utf8'), readdirSync(folder)]).toEqual(['new', ['Report.docx']])
-})
-
-test('where the app may not write beside the chosen file, it writes that file', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'vemra-download-'))
-  onTestFinished(() => rmSync(folder, { recursive: true }))
-  const filePath = join(folder, 'Report.docx')
-  showSaveDialog.mockResolvedValue({ canceled: false, filePath })
-  let tries = 0
-  const refusedOnce = {
-    async *[Symbol.asyncIterator]() {
-      tries += 1
-      if (tries === 1) throw Object.assign(new Error('operation not permitted'), { code: 'EPERM' })
-      yield 'new'
-    },
-  }
-  expect(await createSaveFile(fakeLog(), 'darwin')('Report.docx', refusedOnce as never, signal)).toBe('saved')
-  expect(readFileSync(filePath, 'utf8')).toBe('new')
+  showSaveDialog.mockResolvedValue({ canceled: false, filePath: folder })
+  expect(await createSaveFile(fakeLog(), 'darwin')('Latest.docx', Buffer.from('new'), signal)).toBe('failed')
 })
 
 test.each([

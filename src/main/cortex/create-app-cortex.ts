@@ -1,6 +1,5 @@
-import { randomUUID } from 'node:crypto'
-import { rename, rm, writeFile } from 'node:fs/promises'
-import { dirname, extname, join } from 'node:path'
+import { writeFile } from 'node:fs/promises'
+import { extname } from 'node:path'
 import { BrowserWindow, dialog } from 'electron'
 import { IPC_CHANNELS } from '../../bridge/contract'
 import type { CortexSearchCall, CortexSearchPiece } from '../../bridge/cortex/cortex-search'
@@ -11,7 +10,6 @@ import { createPieceWindows } from '../backend/create-piece-windows'
 import type { KeptTexts } from '../backend/create-unsent-texts'
 import { errorMessage } from '../backend/error-message'
 import { type Log, logger } from '../backend/logger'
-import { whenFree } from '../backend/replace-file'
 import type { Shell } from '../shell/create-shell'
 import { openOutside } from '../shell/security/open-outside'
 import { type Cortex, createCortex } from './create-cortex'
@@ -57,21 +55,11 @@ export function createSaveFile(log: Log, platform: string): SaveFile {
       ? dialog.showSaveDialog(window, options)
       : dialog.showSaveDialog(options))
     if (canceled || !filePath || signal.aborted) return 'cancelled'
-    // A full disk would otherwise destroy the file that is replaced.
-    const newPath = join(dirname(filePath), `${randomUUID()}.tmp`)
     try {
-      await writeFile(newPath, bytes).then(
-        () => whenFree(() => rename(newPath, filePath)),
-        (error) => {
-          if (error.code !== 'EPERM' && error.code !== 'EACCES') throw error
-          return writeFile(filePath, bytes) // The folder may take no new files, though this one may be changed.
-        },
-      )
+      await writeFile(filePath, bytes)
       return 'saved'
     } catch (error) {
-      const message = errorMessage(error).replaceAll(newPath, '<file>').replaceAll(filePath, '<file>')
-      log.warn('cortex.download_not_written', { error: message })
-      await whenFree(() => rm(newPath, { force: true })).catch(() => {})
+      log.warn('cortex.download_not_written', { error: errorMessage(error).replaceAll(filePath, '<file>') })
       return 'failed'
     }
   }

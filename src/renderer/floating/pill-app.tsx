@@ -1,5 +1,5 @@
 import { type LucideIcon, Maximize2, Pause, Play, X } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useState } from 'react'
 import type { DesktopApi } from '../../bridge/contract'
 import { clampPillWidth, PILL_INSET } from '../../bridge/recorder/pill-size'
 import { pauseLabel, RECORDING_COPY } from '../../bridge/recorder/recorder-copy'
@@ -19,6 +19,9 @@ import { usePauseRecording, useStopRecording } from '../shared/recorder/use-reco
 import { FLOATING_COPY } from './floating-copy'
 import { useHoverGrace } from './use-hover-grace'
 import { useCloseRecordingWindow } from './window-requests'
+
+/** As long as somebody may still press "Shrink" again, whose window this one has replaced. */
+const JUST_OPENED_MS = 5_000
 
 const capsuleWidth = ({ width }: DOMRect) => clampPillWidth(width)
 const fitPill = (bridge: DesktopApi, width: number) => bridge.floating.fitPill(width)
@@ -61,6 +64,7 @@ function PillContent({ recorder, hovered }: { recorder: RecorderView; hovered: b
 
 function RecordingPill({ recording, hovered }: { recording: RecordingState; hovered: boolean }) {
   const { paused, startedAt } = recording
+  const [openedAt] = useState(() => performance.now())
   const stop = useStopRecording()
   const pause = usePauseRecording()
   const expand = useExpand()
@@ -90,7 +94,7 @@ function RecordingPill({ recording, hovered }: { recording: RecordingState; hove
         />
         <Button
           // It unfolds where "Shrink" was in the full window, and a second press there must not end the recording.
-          ref={hovered ? holdPresses : null}
+          ref={hovered && performance.now() - openedAt < JUST_OPENED_MS ? holdPresses : null}
           variant="quiet"
           size="small"
           aria-label={stopLabel}

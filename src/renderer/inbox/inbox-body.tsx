@@ -3,12 +3,15 @@ import type { InboxCount, InboxRow } from '../../bridge/inbox/inbox-list'
 import { Button } from '../shared/controls/button'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { InAreaColumn, useAreaColumn } from '../shared/layout/area-column'
+import { PageNotes } from '../shared/states/page-notes'
+import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { InboxWorkspaceChoice, InboxWorkspaceNote } from '../shared/workspace/inbox-workspace-choice'
 import { type InboxData, inboxProjects, inboxViewCounts, projectView, viewProject } from './data/inbox-data'
 import type { InboxFilters } from './data/inbox-filters'
 import { EmailInboxBox } from './email/email-inbox-box'
 import { INBOX_COPY } from './inbox-copy'
 import { type InboxWork, InboxWorkView, stillWaits, viewShowsTasks } from './inbox-work-view'
+import { MY_WORK_COPY } from './my-work/my-work-copy'
 import { MyWorkTabView } from './my-work/my-work-tab-view'
 import type { MyWorkHandle } from './my-work/use-my-work'
 import { InboxCompletedView } from './rows/inbox-completed-view'
@@ -135,6 +138,14 @@ export function InboxBody({ work, myWork, userId, pending, counts, layout, headi
           </section>
         )}
       </div>
+      <PageNotes>
+        {box === 'inbox' && list.status === 'ready' && list.refreshFailed && (
+          <RefreshFailedNote text={INBOX_COPY.refreshFailed} onRetry={inbox.reload} />
+        )}
+        {box === 'my-work' && myWork.state.status === 'ready' && myWork.state.refreshFailed && (
+          <RefreshFailedNote text={MY_WORK_COPY.failed} onRetry={myWork.reload} />
+        )}
+      </PageNotes>
     </>
   )
 }
@@ -164,20 +175,13 @@ function InboxViewBody({ work, pending, headingRef }: ViewBodyProps) {
   }
 
   const data = pending ?? list.data
-  if (view !== 'mentions') {
-    return (
-      <>
-        <InboxLines refreshFailed={refreshFailed} {...retry} />
-        <InboxWorkView {...{ work, data, refreshFailed }} />
-      </>
-    )
-  }
+  if (view !== 'mentions') return <InboxWorkView {...{ work, data, refreshFailed }} />
 
   const { notices, noticesUnavailable, mentionsHasMore, inboxLink } = data
   const isEmpty = notices.length === 0 && noticesUnavailable.length === 0 && !mentionsHasMore
   return (
     <>
-      <InboxLines {...{ refreshFailed, mentionsHasMore, inboxLink }} unavailable={noticesUnavailable} {...retry} />
+      <InboxLines {...{ mentionsHasMore, inboxLink }} unavailable={noticesUnavailable} {...retry} />
       {notices.length > 0 && <MentionList {...{ notices, actions, now }} />}
       {isEmpty && !refreshFailed && <InboxEmpty sentence={INBOX_COPY.emptyMentions} />}
     </>

@@ -5,6 +5,7 @@ import type { AuthUser } from '../../bridge/account/auth-state'
 import type { TaskScope } from '../../bridge/tasks/task-view'
 import { AreaColumnProvider } from '../shared/layout/area-column'
 import { setToastPlace } from '../shared/overlays/toast-list'
+import { toastRegion } from '../shared/overlays/toast-region'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
 import { listDataFixture, TREE_FIXTURE, taskFixture } from './common/task-fixtures'
 import { listScope, spaceScope } from './screen/placed-scope'
@@ -103,6 +104,20 @@ test.each([
   fireEvent.click(button(verb))
   await bridge.answer('tasks.remove', { status: 'ok' })
   expect(title()).toBe(opened)
+})
+
+test('an archived list can be brought back until an undo has done so', async () => {
+  const bridge = await openTasks()
+  fireEvent.contextMenu(row('Hall'))
+  choose('Archive')
+  fireEvent.click(button('Archive'))
+  await bridge.answer('tasks.remove', { status: 'ok' })
+  const notes = within(toastRegion())
+  for (const answer of [UNAVAILABLE, { status: 'refused' }, { status: 'not-archived' }] as const) {
+    fireEvent.click(notes.getByRole('button', { name: 'Undo' }))
+    await bridge.answer('tasks.restoreList', answer)
+  }
+  expect(notes.queryByRole('button', { name: 'Undo' })).toBeNull()
 })
 
 test.each(['Hall', 'Projects'])(

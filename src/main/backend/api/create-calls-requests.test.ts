@@ -148,8 +148,13 @@ test("the feature's own rule runs first, and an unmapped refusal throws", async 
   ])
 })
 
-test('an invalid reply is logged without its content', () => {
+test('an invalid reply is logged with its fields, each once, and without its content', () => {
   const { requests, logged } = setUp({ kind: 'signed-out' })
-  expect(() => requests.read('inbox', z.object({ items: z.array(z.string()) }), 200, { items: 'Dear Maren' })).toThrow()
-  expect(logged).toEqual(['calls.unexpected_reply {"route":"inbox","status":200}'])
+  const schema = z.object({ notes: z.record(z.string(), z.object({ sentAt: z.string() })) })
+  const body = { notes: { 'Dear Maren': { sentAt: 7 }, 'Dear Elena': {} } }
+  expect(() => requests.read('inbox', schema, 200, body)).toThrow()
+  expect(logged).toEqual([
+    'calls.unexpected_reply {"route":"inbox","status":200}',
+    'calls.unexpected_fields {"route":"inbox","fields":["notes.sentAt"]}',
+  ])
 })

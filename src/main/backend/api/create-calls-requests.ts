@@ -132,6 +132,9 @@ export function createCallsRequests({ vemra, workspace, work = createWorkUnderWa
     const reply = schema.safeParse(body)
     if (reply.success) return reply.data
     log.error('calls.unexpected_reply', { route, status }) // The log's prefix names the service.
+    // A key may be what somebody wrote, so only plain names are logged.
+    const fields = reply.error.issues.map(({ path }) => path.filter((key) => /^[a-z]\w*$/i.test(String(key))).join('.'))
+    log.warn('calls.unexpected_fields', { route, fields: [...new Set(fields)] })
     throw new Error(UNREADABLE)
   }
 

@@ -15,9 +15,9 @@ test.each([
   'a and then b are saved one after another; with $outcomes, $shows is left',
   async ({ outcomes, shows, messages }) => {
     const bridge = fakeBridge()
-    const onMessage = vi.fn()
+    const [onMessage, onSaved] = [vi.fn(), vi.fn()]
     const server = { tag: null, source: null }
-    const options = { callId: '1', title: 'Call', server, read: {}, tags: [A, B], onSaved() {}, onMessage }
+    const options = { callId: '1', title: 'Call', server, read: {}, tags: [A, B], onSaved, onMessage }
     const { result } = renderHook(() => useCallTag(options))
     act(() => result.current.choose(A))
     act(() => result.current.choose(B))
@@ -30,6 +30,7 @@ test.each([
     }
     expect(result.current.shown.tag?.id).toBe(shows)
     expect(onMessage.mock.calls.filter(([text]) => text !== null)).toHaveLength(messages)
+    expect(onSaved).toHaveBeenCalledOnce() // The call is read again, also after a failure.
   },
 )
 

@@ -53,7 +53,7 @@ export function useCallTag(options: CallTagOptions) {
     draw(state)
     onMessage(message, [state, server])
     sayAfterLeaving(withSubject(message, title))
-    if (state.tag?.id !== server.tag?.id) onSaved()
+    onSaved()
   }
 
   async function save({ tag, begun }: Choice): Promise<void> {

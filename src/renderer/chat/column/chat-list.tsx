@@ -47,7 +47,14 @@ export function ChatList({ pinScope, isStarting, onNewChat }: Props) {
         </h2>
         {place === 'bar' && newChatButton}
       </div>
-      {place === 'strip' ? <ChatStrip newChatButton={newChatButton} /> : <ColumnEntries />}
+      {place === 'strip' ? (
+        <ChatStrip newChatButton={newChatButton} />
+      ) : (
+        <>
+          <ColumnEntries />
+          <StaleNote />
+        </>
+      )}
     </section>
   )
   return (
@@ -111,17 +118,22 @@ function ListStatus() {
   const needsWorkspace = useNeedsWorkspace()
   if (needsWorkspace) return null // The page asks for one.
   if (list.status === 'loading') return <ListSkeleton />
-  if (list.status === 'ready' && !list.refreshFailed) {
-    return isEmpty && <p className="p-2 text-muted">{CHAT_COPY.noChats}</p>
-  }
-  const retry = () => reloadList()
+  if (list.status === 'ready') return isEmpty && <p className="p-2 text-muted">{CHAT_COPY.noChats}</p>
   return (
     <div className="p-2">
-      {list.status === 'ready' ? (
-        <RefreshFailedNote text={CHAT_COPY.listStale} onRetry={retry} />
-      ) : (
-        <FailedNote onRetry={retry}>{CHAT_COPY.listFailed}</FailedNote>
-      )}
+      <FailedNote onRetry={() => reloadList()}>{CHAT_COPY.listFailed}</FailedNote>
+    </div>
+  )
+}
+
+/** It stands under what scrolls, where it moves no chats. */
+function StaleNote() {
+  const list = useChatList()
+  const { reloadList } = useChatStore()
+  if (useNeedsWorkspace() || list.status !== 'ready' || !list.refreshFailed) return null
+  return (
+    <div className="border-border border-t px-4 py-2">
+      <RefreshFailedNote text={CHAT_COPY.listStale} onRetry={() => reloadList()} />
     </div>
   )
 }

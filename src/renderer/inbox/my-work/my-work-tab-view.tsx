@@ -3,7 +3,6 @@ import type { MyWorkData, MyWorkTask } from '../../../bridge/inbox/my-work'
 import { cx } from '../../shared/cx'
 import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
-import { RefreshFailedNote } from '../../shared/states/refresh-failed-note'
 import { useTransientMessage } from '../../shared/use-transient-message'
 import { InboxWorkspaceChoice } from '../../shared/workspace/inbox-workspace-choice'
 import type { WorkspaceSwitch } from '../../shared/workspace/use-workspace-switch'
@@ -132,7 +131,6 @@ function MyWorkBody({ myWork, change, children }: Pick<Props, 'myWork' | 'change
   const { notice, empty } = state.data
   return (
     <>
-      {state.refreshFailed && <RefreshFailedNote text={MY_WORK_COPY.failed} onRetry={reload} />}
       {notice !== null && <p className="text-secondary">{notice}</p>}
       {empty ? <InboxEmpty title={empty.title} sentence={empty.description} /> : children}
     </>

@@ -11,7 +11,7 @@ import type { InboxHandle } from '../data/use-inbox'
 import { INBOX_COPY } from '../inbox-copy'
 import { VIEW_LABELS } from '../views/views-copy'
 import { avatarOf, InboxAgentFace, RowFace } from './inbox-faces'
-import { InboxEmpty, InboxLines, InboxLoadMore } from './list-states'
+import { InboxEmpty, InboxLoadMore } from './list-states'
 import { InboxRowDetail, ROW_CLASS, ROWS_CLASS, RowAge, RowTitle } from './row-parts'
 import { inboxAgentName, inboxRowDetail, inboxRowTitle } from './row-text'
 
@@ -41,7 +41,6 @@ type Props = {
 export function InboxCompletedView({ inbox, data, refreshFailed, now, onViewOpen }: Props) {
   return (
     <>
-      <InboxLines refreshFailed={refreshFailed} retrying={inbox.reloading} onRetry={inbox.reload} />
       {data.rows.length > 0 && (
         <ul aria-label={VIEW_LABELS.completed} className={ROWS_CLASS}>
           {data.rows.map((row) => (

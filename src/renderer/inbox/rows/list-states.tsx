@@ -65,8 +65,7 @@ export function InboxFailed({ title = INBOX_COPY.failed, reason, retrying, onRet
 }
 
 type LinesProps = Retry & {
-  readonly refreshFailed: boolean
-  readonly refreshFailedText?: string
+  readonly refreshFailedText?: string | null
   readonly unavailable?: readonly InboxNoticeKind[]
   readonly mentionsHasMore?: boolean
   readonly inboxLink?: string | null
@@ -74,14 +73,14 @@ type LinesProps = Retry & {
 
 /** Says what the rows below are missing. */
 export function InboxLines(props: LinesProps) {
-  const { refreshFailed, refreshFailedText = INBOX_COPY.refreshFailed, unavailable = [], mentionsHasMore } = props
-  if (!refreshFailed && unavailable.length === 0 && !mentionsHasMore) return null
+  const { refreshFailedText, unavailable = [], mentionsHasMore } = props
+  if (!refreshFailedText && unavailable.length === 0 && !mentionsHasMore) return null
   const tryAgain = (textId: string) => (
     <RetryButton size="small" aria-describedby={textId} busy={props.retrying} onClick={props.onRetry} />
   )
   return (
     <div className="grid gap-2">
-      {refreshFailed && <Line alert text={refreshFailedText} control={tryAgain} />}
+      {refreshFailedText && <Line alert text={refreshFailedText} control={tryAgain} />}
       {unavailable.map((kind) => (
         <Line key={kind} text={INBOX_NOTICES_UNAVAILABLE[kind]} control={tryAgain} />
       ))}

@@ -8,13 +8,15 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
+const sentAt = (timeStamp: number, event: Event) => Object.defineProperty(event, 'timeStamp', { value: timeStamp })
+
 test.each([
   { what: 'another control that came under the pointer', second: 'Next', afterMs: 200, moved: 2, acts: false },
   { what: 'the space around a dialog that opened', second: 'Dialog', afterMs: 200, moved: 2, acts: false },
   { what: 'the same control', second: 'Remove', afterMs: 200, moved: 2, acts: true },
   { what: 'another control elsewhere', second: 'Next', afterMs: 200, moved: 12, acts: true },
   { what: 'another control by finger', second: 'Next', afterMs: 200, moved: 12, by: 'touch', acts: false },
-  { what: 'another control later', second: 'Next', afterMs: 600, moved: 2, acts: true },
+  { what: 'another control later', second: 'Next', afterMs: 550, moved: 2, acts: true },
 ])('after a press, a click on $what acts: $acts', ({ second, afterMs, moved, by = 'mouse', acts }) => {
   stop = guardDoubleClicks()
   const clicked: string[] = []
@@ -25,15 +27,17 @@ test.each([
   })
   const press = (name: string, at: number, x: number) => {
     const button = new Map(buttons).get(name) ?? document.body
-    const down = new PointerEvent('pointerdown', { bubbles: true, clientX: x, pointerType: by })
-    Object.defineProperty(down, 'timeStamp', { value: at })
-    fireEvent(button, down)
+    fireEvent(button, sentAt(at, new PointerEvent('pointerdown', { bubbles: true, clientX: x, pointerType: by })))
     fireEvent.click(button, { detail: at === 1_000 ? 1 : 2 })
   }
   press('Remove', 1_000, 10)
   press(second, 1_000 + afterMs, 10 + moved)
   press(second, 1_000 + afterMs + 100, 10 + moved) // A third click shares the second one's fate.
   expect(clicked).toEqual(acts ? ['Remove', second, second] : ['Remove'])
+
+  clicked.length = 0
+  press(second, 1_800, 10 + moved)
+  expect(clicked, 'a press somewhat later').toEqual([second])
 })
 
 test.each([
@@ -56,6 +60,10 @@ const mountAnew = (of: 'li' | 'button') => (oak: HTMLElement) => {
   oak.closest(of)?.replaceWith(element)
 }
 const leaveWithList = (oak: HTMLElement) => oak.closest('ul')?.remove()
+const scroll = (what: string) => (oak: HTMLElement) => {
+  fireEvent.scroll(document.querySelector(what) ?? document)
+  pushDown(oak)
+}
 const pressKey = (key: string) => (oak: HTMLElement) => {
   fireEvent.keyDown(document.body, { key })
   pushDown(oak)
@@ -63,6 +71,9 @@ const pressKey = (key: string) => (oak: HTMLElement) => {
 
 test.each([
   { what: 'was pushed down', change: pushDown, acts: false },
+  { what: 'was pushed down a second ago', change: pushDown, beforeMs: 1_000, acts: true },
+  { what: 'was pushed down while something else scrolled', change: scroll('ul + button'), acts: false },
+  { what: 'was scrolled away', change: scroll('ul'), acts: true },
   { what: 'has left the list', change: leave, acts: false },
   { what: 'was pushed down while another window was in front', change: pressKey('Meta'), acts: false },
   { what: 'was replaced with its whole list', change: leaveWithList, pressed: 'Other', acts: true },
@@ -77,7 +88,7 @@ test.each([
   { what: 'was pushed down by what was dragged there', change: pushDown, draggedBy: 30, acts: true },
   { what: 'was pushed down after a hand had slipped in its last press', change: pushDown, draggedBy: 10, acts: false },
 ])('where the control under the resting pointer $what, a click acts: $acts', (row) => {
-  const { change, pressed = 'Elm', moved = 3, by = 'mouse', pressedBefore, draggedBy, acts } = row
+  const { change, beforeMs = 200, pressed = 'Elm', moved = 3, by = 'mouse', pressedBefore, draggedBy, acts } = row
   document.body.innerHTML =
     '<ul><li><button data-top="0">Oak</button></li><li><button data-top="20">Elm</button></li></ul><button>Other</button>'
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
@@ -87,10 +98,10 @@ test.each([
   const clicked: string[] = []
   const press = (name: string, clientX: number, at: number, detail = 1) => {
     const button = getByText(document.body, name)
-    const down = new PointerEvent('pointerdown', { bubbles: true, clientX, pointerType: by })
-    Object.defineProperty(down, 'timeStamp', { value: at })
-    fireEvent(button, down)
+    fireEvent(button, sentAt(at, new PointerEvent('pointerdown', { bubbles: true, clientX, pointerType: by })))
+    const takesFocus = fireEvent.mouseDown(button, { detail })
     fireEvent.click(button, { detail })
+    return takesFocus
   }
   document.onclick = ({ target }) => void (target instanceof Element && clicked.push(target.textContent ?? ''))
   const oak = getByText(document.body, 'Oak')
@@ -101,8 +112,12 @@ test.each([
   }
   fireEvent(oak, new PointerEvent('pointermove', { bubbles: true, clientX: 100 }))
   change(oak)
+  fireEvent(
+    getByText(document.body, pressed),
+    sentAt(1_000 - beforeMs, new PointerEvent('pointerover', { bubbles: true })),
+  )
   clicked.length = 0
-  press(pressed, 100 + moved, 1_000)
+  expect(press(pressed, 100 + moved, 1_000), 'takes the focus').toBe(acts)
   press(pressed, 100 + moved, 1_400, 2) // The second half of a double click shares the first one's fate.
   expect(clicked).toEqual(acts ? [pressed, pressed] : [])
 

@@ -1,4 +1,6 @@
 const AGAIN_MS = 500
+/** Nobody sees something new, decides to press it and does so any sooner. */
+const NEW_MS = 600
 const AGAIN_PX = 4
 const AGAIN_BY_FINGER_PX = 24
 const CONTROLS =
@@ -11,8 +13,8 @@ const TEXT_FIELDS = 'input, textarea, [contenteditable]:not([contenteditable=fal
  * question opens), the second half's click is dropped before React sees it. So is one beside a dialog that has just
  * opened, which would close it. Nor does the second half mark a word of what has opened under the pointer.
  *
- * A click is dropped, too, when the control that the pointer rested on has moved away by itself, and another one has come
- * under it, such as when a late answer pushes the rows down. When in doubt, the click counts.
+ * A click is dropped, too, when the control that the pointer rested on has moved away by itself, and another one has just
+ * come under it, such as when a late answer pushes the rows down. When in doubt, the click counts.
  *
  * A control is known by its element, so what shows one thing after another in the same place needs that thing's id as
  * its `key`. A button that stays and changes its meaning needs `isFirstClick`. Returns a stop function.
@@ -25,6 +27,8 @@ export function guardDoubleClicks(): () => void {
   let rest = { x: 0, y: 0 }
   /** Since the last press. What was dropped may come late to where the pointer rests, and is what people wait for. */
   let hasDragged = false
+  /** What lies under the pointer, also when it came there by itself. */
+  let under: { readonly control: Element | null; readonly since: number } | null = null
   /** What the mouse or pen has come to rest on since the last press, key or scroll. */
   let pointed: Pointed | null = null
   /** The control that the last press was meant for, if it hit another one. */
@@ -35,6 +39,13 @@ export function guardDoubleClicks(): () => void {
   }
   const onKeyDown = ({ key }: KeyboardEvent) => {
     if (key !== 'Alt' && key !== 'Meta') forget() // With those, people only come from another window.
+  }
+  const onScroll = ({ target }: Event) => {
+    if (pointed && target instanceof Node && target.contains(pointed.control)) forget()
+  }
+  const onPointerOver = ({ target, timeStamp: since }: PointerEvent) => {
+    const control = target instanceof Element ? controlAt(target) : null
+    if (control !== under?.control) under = { control, since }
   }
   const onPointerMove = ({ target, clientX: x, clientY: y, buttons }: PointerEvent) => {
     if (Math.hypot(x - rest.x, y - rest.y) <= AGAIN_PX) return
@@ -48,8 +59,8 @@ export function guardDoubleClicks(): () => void {
   const onPointerDown = ({ target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent) => {
     const control = target instanceof Element ? controlAt(target) : null
     const isAtRest = pointerType !== 'touch' && Math.hypot(x - rest.x, y - rest.y) <= AGAIN_PX
-    const wasMissed = missed !== null
-    missed = isAtRest && control && pointed && hasGivenWay(pointed, control) ? pointed.control : null
+    const isNew = under && at - under.since < NEW_MS
+    missed = isAtRest && isNew && control && pointed && hasGivenWay(pointed, control) ? pointed.control : null
     rest = { x, y }
     hasDragged = false
     forget()
@@ -58,13 +69,11 @@ export function guardDoubleClicks(): () => void {
     isElsewhere = Boolean(isAgain && control !== first?.control)
     isSecondHalf = isElsewhere && control !== null
     if (missed) first = { control: missed, x, y, at }
-    // A third click is as little meant for it as the second. After a press that did nothing, people soon press again.
-    else if (first && isElsewhere) first = wasMissed ? first : { ...first, at }
-    else first = control && { control, x, y, at }
+    else if (!isElsewhere) first = control && { control, x, y, at }
   }
   const onMouseDown = (event: MouseEvent) => {
     const isInField = event.target instanceof Element && event.target.closest(TEXT_FIELDS)
-    if (isElsewhere && event.detail > 1 && !isInField) event.preventDefault()
+    if ((missed || (isElsewhere && event.detail > 1)) && !isInField) event.preventDefault()
   }
   const onClick = (event: MouseEvent) => {
     // The system counts the clicks of a double click. One with the keyboard, or by the code, has no count.
@@ -77,7 +86,8 @@ export function guardDoubleClicks(): () => void {
   const listening = new AbortController()
   const options = { capture: true, signal: listening.signal }
   window.addEventListener('keydown', onKeyDown, options)
-  window.addEventListener('scroll', forget, options)
+  window.addEventListener('scroll', onScroll, options)
+  window.addEventListener('pointerover', onPointerOver, options)
   window.addEventListener('pointermove', onPointerMove, options)
   window.addEventListener('pointerdown', onPointerDown, options)
   window.addEventListener('mousedown', onMouseDown, options)

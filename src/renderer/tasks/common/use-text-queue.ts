@@ -8,23 +8,21 @@ export type RefusedText = { readonly id: number; readonly text: string; readonly
 
 type Queue = {
   readonly text: string
-  /** Why the text in the box was refused. */
-  readonly error: string | null
-  /** Texts that were refused while the next one was being typed. */
   readonly refused: readonly RefusedText[]
   readonly waiting: number
 }
 
-const EMPTY: Queue = { text: '', error: null, refused: [], waiting: 0 }
+const EMPTY: Queue = { text: '', refused: [], waiting: 0 }
 
 /**
  * The text of a box that stays open. `submit` takes it out of the box, so that the next one can be typed at once, and
- * sends one after another. `send` answers null, or why the text was refused: it is then back in the box, or among
- * `refused` if something has been typed since.
+ * sends one after another. `send` answers null, or why the text was refused: it is then among `refused`. With
+ * `comesBack`, it goes back into the box to be corrected, unless something has been typed since.
  */
 export function useTextQueue(
   send: (text: string, begun: BegunWork) => Promise<string | null>,
   tidy: (typed: string) => string,
+  { comesBack = false } = {},
 ) {
   const [queue, setQueue] = useState(EMPTY)
   const inTurn = useInTurn()
@@ -38,7 +36,7 @@ export function useTextQueue(
     beginUndoableChange()
     setQueue((now) => ({ ...now, waiting: now.waiting + 1 }))
     void inTurn(async () => (begun.isOver() ? null : latestSend.current(next, begun))).then((message) =>
-      setQueue((now) => answered(now, message === null ? null : { id, text: next, message })),
+      setQueue((now) => answered(now, message === null ? null : { id, text: next, message }, comesBack)),
     )
   }
 
@@ -49,7 +47,7 @@ export function useTextQueue(
     change: (typed: string) => setQueue((now) => ({ ...now, text: typed })),
     submit() {
       if (text === '') return
-      setQueue((now) => ({ ...now, text: '', error: null }))
+      setQueue((now) => ({ ...now, text: '' }))
       enqueue(text)
     },
     retry(refused: RefusedText) {
@@ -59,9 +57,9 @@ export function useTextQueue(
   }
 }
 
-function answered(now: Queue, refusal: RefusedText | null): Queue {
+function answered(now: Queue, refusal: RefusedText | null, comesBack: boolean): Queue {
   const next = { ...now, waiting: now.waiting - 1 }
   if (!refusal) return next
-  if (now.text.trim() === '') return { ...next, text: refusal.text, error: refusal.message }
+  if (comesBack && now.text.trim() === '') return { ...next, text: refusal.text }
   return { ...next, refused: [...now.refused, refusal] }
 }

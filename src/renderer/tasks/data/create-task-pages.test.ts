@@ -49,7 +49,31 @@ test('a page that is asked for while others are read comes after those, once', a
   pages.load(HALL_KEY)
   await answer('a')
   await answer('b')
-  expect(sent()).toEqual(['after-a', 'after-new', 'after-a'])
+  await answer('c')
+  expect(sent()).toEqual(['after-a', 'after-new', 'after-a', 'after-b'])
+})
+
+test('held pages end with the same task when others are added on top, unless it is gone', async () => {
+  const { bridge, pages } = setUp(LIST)
+  const answer = (...ids: string[]) =>
+    bridge.answer('tasks.listMore', {
+      status: 'ok',
+      tasks: ids.map((id) => taskFixture(id)),
+      nextCursor: `after-${ids.at(-1)}`,
+    })
+  const held = () => pages.state.get().held.get(HALL_KEY)
+  pages.load(HALL_KEY)
+  await answer('b', 'c')
+
+  pages.follow(listDataFixture({ tasks: [taskFixture('new')], nextCursor: 'after-new' }))
+  await answer('a', 'b')
+  await answer('c', 'd')
+  expect(held()).toMatchObject({ tasks: [{ id: 'a' }, { id: 'b' }, { id: 'c' }], cursors: { Hall: 'after-b' } })
+
+  pages.follow(listDataFixture({ tasks: [taskFixture('newer')], nextCursor: 'after-newer' }))
+  await answer('new', 'a')
+  await answer('b', 'd')
+  expect(held()).toMatchObject({ tasks: [{ id: 'new' }, { id: 'a' }], cursors: { Hall: 'after-a' } })
 })
 
 test('a further card stands once, in the column of its status', async () => {

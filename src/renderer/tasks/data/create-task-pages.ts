@@ -178,14 +178,22 @@ export function createTaskPages({ tasks, filter, onStale }: Deps) {
 }
 
 /** Reads one page after `start`. In place of `old` pages it reads as many, or all if those were all. */
-async function readPages({ read }: Source, start: HeldPage, old: HeldPage | undefined) {
+async function readPages(source: Source, start: HeldPage, old?: HeldPage): Promise<HeldPage | { status: string }> {
   let pages = start
   do {
-    const answer: PageAnswer = await read(pages.cursors).catch(logged('tasks.more_failed'))
+    const answer: PageAnswer = await source.read(pages.cursors).catch(logged('tasks.more_failed'))
     if (!answer.page) return { status: answer.status }
     pages = { ...joinPages(pages, answer.page), pageCount: pages.pageCount + 1, behind: start.behind }
   } while (old && hasMore(pages) && (!hasMore(old) || pages.pageCount < old.pageCount))
-  return pages
+
+  // Tasks added on top may have pushed the last one onto the next page, which is then taken only down to it.
+  const last = old?.tasks.at(-1)
+  if (!last || !hasMore(pages) || pages.tasks.some(({ id }) => id === last.id)) return pages
+  const longer = await readPages(source, pages)
+  if ('status' in longer) return longer
+  const count = longer.tasks.findIndex(({ id }) => id === last.id) + 1
+  if (count === longer.tasks.length) return longer
+  return count > 0 ? { ...pages, tasks: longer.tasks.slice(0, count), subtasks: longer.subtasks } : pages
 }
 
 function changed(pages: HeldPage, change: ChangeTasks): HeldPage {

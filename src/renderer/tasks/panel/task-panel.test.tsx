@@ -292,3 +292,15 @@ test('the refusal of one change stays beside the success of the next, until a ne
   await bridge.answer('tasks.removeLink', { status: 'ok' })
   expect(screen.queryByText('Not that one.')).toBeNull()
 })
+
+test('a change without an answer is reported until a read shows it', async () => {
+  const { bridge } = await openPanel()
+  const followers = [{ userId: 'me', name: 'Ada' }]
+  await bridge.answer('tasks.followers', { status: 'ok', data: followers })
+  for (const data of [followers, []]) {
+    await userEvent.click(button('Unfollow'))
+    await bridge.answer('tasks.unfollow', { ...UNAVAILABLE, mayBeDone: true })
+    await bridge.answer('tasks.followers', { status: 'ok', data })
+    expect(screen.queryByText(/No answer came/) !== null).toBe(data === followers)
+  }
+})

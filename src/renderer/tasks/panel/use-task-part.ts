@@ -15,7 +15,8 @@ export function useTaskPart<Data>(
 ) {
   const [state, setState] = useState<PartState<Data>>({ status: 'loading' })
   const [reads, setReads] = useState(0)
-  const onceRead = useRef<(() => void) | undefined>(undefined)
+  const lastShown = useRef('')
+  const onceChanged = useRef<(() => void) | undefined>(undefined)
   const ask = useEffectEvent((id: string) => read(id).catch(logged(logName)))
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `reads` rises to read again.
@@ -25,8 +26,12 @@ export function useTaskPart<Data>(
       if (!isCurrent) return
       if (answer.status === 'ok') {
         setState({ status: 'ready', data: answer.data })
-        onceRead.current?.()
-        onceRead.current = undefined
+        const data = JSON.stringify(answer.data)
+        if (lastShown.current && data !== lastShown.current) {
+          onceChanged.current?.()
+          onceChanged.current = undefined
+        }
+        lastShown.current = data
       } else setState({ status: answer.status === 'not-available' ? 'not-available' : 'failed' })
     })
     return () => {
@@ -36,9 +41,9 @@ export function useTaskPart<Data>(
 
   return {
     state,
-    /** `then` is called once what it brings is shown. */
+    /** `then` is called once a read brings other data than was shown. */
     reload(then?: () => void) {
-      onceRead.current = then ?? onceRead.current
+      onceChanged.current = then ?? onceChanged.current
       setReads((count) => count + 1)
     },
   }

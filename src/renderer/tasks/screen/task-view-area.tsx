@@ -3,6 +3,7 @@ import type { Task } from '../../../bridge/tasks/task'
 import type { ListField } from '../../../bridge/tasks/task-fields'
 import type { TaskScope, TaskViewData, TaskViewName } from '../../../bridge/tasks/task-view'
 import { cx } from '../../shared/cx'
+import { PageNotes } from '../../shared/states/page-notes'
 import { RefreshFailedNote } from '../../shared/states/refresh-failed-note'
 import { openTaskElsewhere } from '../common/task-web-links'
 import { TASKS_COPY } from '../common/tasks-copy'
@@ -89,11 +90,6 @@ export function TaskViewArea({ read, tab, place, selectionBar, ...view }: TaskVi
       <p role="status" className="sr-only">
         {pending && view.filter.active && FILTERING}
       </p>
-      {read.refreshFailed && (
-        <div className="px-4 pb-2 sm:px-8">
-          <RefreshFailedNote text={TASKS_COPY.refreshFailed} onRetry={read.retry} />
-        </div>
-      )}
       {tab !== 'timeline' && selectionBar}
       <div
         data-view-area
@@ -110,6 +106,9 @@ export function TaskViewArea({ read, tab, place, selectionBar, ...view }: TaskVi
       >
         <CurrentView key={scopeKey(data.scope)} data={data} {...view} />
       </div>
+      <PageNotes>
+        {read.refreshFailed && <RefreshFailedNote text={TASKS_COPY.refreshFailed} onRetry={read.retry} />}
+      </PageNotes>
     </>
   )
 }

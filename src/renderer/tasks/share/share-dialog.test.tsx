@@ -23,6 +23,14 @@ test.each([
   expect(screen.getByLabelText(field)).toMatchObject({ value: '' })
 })
 
+test('a refused address is back in its field, to be corrected', async () => {
+  const bridge = fakeBridge()
+  render(<ShareDialog scope={{ kind: 'space', id: 'place' }} isLead onClose={() => {}} />)
+  await userEvent.type(await screen.findByLabelText(SHARE_COPY.addPeople), 'bo@exmaple.com{Enter}')
+  await bridge.answer('tasks.addMember', { status: 'refused' })
+  expect(screen.getByLabelText(SHARE_COPY.addPeople)).toMatchObject({ value: 'bo@exmaple.com' })
+})
+
 test.each([
   ['ok', 'viewer'],
   ['refused', 'lead'],

@@ -55,7 +55,7 @@ type EmailFormProps = {
 }
 
 export function EmailForm({ label, submitLabel, variant, onSubmit, takesFocus, children }: EmailFormProps) {
-  const queue = useTextQueue(async (email) => ((await onSubmit(email)) ? null : ''), trimmed)
+  const queue = useTextQueue(async (email) => ((await onSubmit(email)) ? null : ''), trimmed, { comesBack: true })
 
   function submit(event: FormEvent) {
     event.preventDefault()

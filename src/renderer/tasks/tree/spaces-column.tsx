@@ -64,11 +64,6 @@ export function SpacesColumn({ tree, scope, onNewSpace, recurring, ...props }: S
             {TASKS_COPY.spacesFailed}
           </FailedNote>
         )}
-        {refreshFailed && (
-          <div className="px-2 pt-1 pb-3">
-            <RefreshFailedNote text={TASKS_COPY.refreshFailed} onRetry={retry} />
-          </div>
-        )}
         {state.status === 'ready' && (
           <>
             <SpacesTree spaces={state.data} scope={archivedOpen || recurring.open ? null : scope} {...treeProps} />
@@ -78,6 +73,11 @@ export function SpacesColumn({ tree, scope, onNewSpace, recurring, ...props }: S
           </>
         )}
       </div>
+      {refreshFailed && (
+        <div className="border-border border-t px-4 py-2">
+          <RefreshFailedNote text={TASKS_COPY.refreshFailed} onRetry={retry} />
+        </div>
+      )}
     </nav>
   )
 }

@@ -98,6 +98,7 @@ export function useTreeChanges(options: TreeChangesOptions) {
       refreshTree()
     }
 
+    /** Answers whether the list is back. */
     async function restoreList(listId: string, workspaceId: string) {
       closeNote()
       const answer = await vemra.tasks
@@ -106,13 +107,16 @@ export function useTreeChanges(options: TreeChangesOptions) {
       if (answer?.status === 'ok') show(STRUCTURE_COPY.listRestored)
       else sayFailure(restoreFailure(answer))
       refreshAll() // Also after a failure: the list may be back all the same.
+      return answer?.status === 'ok' || answer?.status === 'not-archived'
     }
 
     /** The offer outlives the screen as a note of the frame, since nothing else here brings a list back. */
     function offerList(listId: string, message: string) {
       const { showToast } = toastsFromHere()
       const { workspaceId } = beginWork()
-      const undo = () => void restoreList(listId, workspaceId)
+      const undo = async () => {
+        if (!(await restoreList(listId, workspaceId))) leave()
+      }
       const leave = () => void showToast({ message, action: { label: UNDO_COPY.undo, onClick: undo } })
       closeNote()
       latest.current.offerChange({ message, toast: true, undo, leave })

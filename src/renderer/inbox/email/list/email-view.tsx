@@ -28,7 +28,7 @@ export function EmailView({ email, pane, change }: Props) {
     case 'ready':
       return (
         <>
-          <InboxLines refreshFailed={list.refreshFailed} refreshFailedText={EMAIL_COPY.refreshFailed} {...retry} />
+          <InboxLines refreshFailedText={list.refreshFailed ? EMAIL_COPY.refreshFailed : null} {...retry} />
           <EmailReady pane={pane} refreshFailed={list.refreshFailed} />
         </>
       )

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useState } from 'react'
+import { type KeyboardEvent, useRef, useState } from 'react'
 import type { Task } from '../../../../bridge/tasks/task'
 import { TASK_TITLE_MAX } from '../../../../bridge/tasks/task-change'
 import { cx } from '../../../shared/cx'
@@ -14,7 +14,7 @@ import { useSayIfGone } from '../../common/use-say-if-gone'
 import { useTextQueue } from '../../common/use-text-queue'
 import { useFocusLater } from '../../pickers/use-focus-later'
 import { tidyTitle } from '../../values/task-text'
-import { FieldError, SectionHead, ValueButton, viewOnlyUnless } from '../panel-parts'
+import { SectionHead, ValueButton, viewOnlyUnless } from '../panel-parts'
 import { SubtaskRow, type SubtaskRowProps } from './subtask-row'
 
 type SubtasksProps = Omit<SubtaskRowProps, 'subtask'> & {
@@ -82,10 +82,11 @@ type AddBoxProps = Pick<SubtasksProps, 'onAdd'> & { readonly onLeave: () => void
 
 /** It stays open after an add, for the next one. */
 function AddBox({ onAdd, onLeave, onEscape }: AddBoxProps) {
+  const inputRef = useRef<HTMLInputElement>(null)
   const [hasAdded, setAdded] = useState(false)
   const sayIfGone = useSayIfGone()
   const queue = useTextQueue(add, tidyTitle)
-  const { text, error, refused, waiting } = queue
+  const { text, refused, waiting } = queue
 
   async function add(title: string, begun: BegunWork): Promise<string | null> {
     const refusal = await onAdd(title, begun)
@@ -101,6 +102,7 @@ function AddBox({ onAdd, onLeave, onEscape }: AddBoxProps) {
   return (
     <>
       <input
+        ref={inputRef}
         // biome-ignore lint/a11y/noAutofocus: the person just asked for this box.
         autoFocus
         dir="auto"
@@ -109,14 +111,18 @@ function AddBox({ onAdd, onLeave, onEscape }: AddBoxProps) {
         maxLength={TASK_TITLE_MAX}
         autoComplete="off"
         value={text}
-        aria-invalid={error !== null}
         onChange={({ target }) => queue.change(target.value)}
         onKeyDown={onKeyDown}
         onBlur={() => queue.isIdle && onLeave()}
         className={cx(FIELD_CLASS, 'h-8 w-full')}
       />
-      {error && <FieldError>{error}</FieldError>}
-      <RefusedTexts refused={refused} onRetry={queue.retry} />
+      <RefusedTexts
+        refused={refused}
+        onRetry={(text) => {
+          inputRef.current?.focus()
+          queue.retry(text)
+        }}
+      />
       <p role="status" className="sr-only">
         {hasAdded && waiting === 0 && PANEL_COPY.subtaskAdded}
       </p>

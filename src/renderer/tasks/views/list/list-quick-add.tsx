@@ -74,9 +74,9 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   const inputRef = useRef<HTMLInputElement>(null)
   const sayIfGone = useSayIfGone()
   const queue = useTextQueue(add, tidyTitle)
-  const { text, error, refused, waiting, isIdle } = queue
+  const { text, refused, waiting, isIdle } = queue
   useHold(!isIdle, onHold)
-  const hasFailed = error !== null || refused.length > 0
+  const hasFailed = refused.length > 0
 
   /** Null when the task was added, else why not. */
   async function add(title: string, { workspaceId }: BegunWork): Promise<string | null> {
@@ -127,8 +127,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
     isLeft.current = !event.currentTarget.contains(event.relatedTarget)
     if (!isLeft.current) return
     if (isIdle) onClose(false)
-    // After a failure the task may be there already, so only the person sends it again.
-    else if (error === null) queue.submit()
+    else queue.submit()
   }
 
   return (
@@ -151,7 +150,6 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
         spellCheck={false}
         dir="auto"
         aria-label={status ? addTaskInListLabel(status.label, list.name) : addTaskTo(list.name)}
-        aria-invalid={error !== null}
         placeholder={ROW_COPY.taskNamePlaceholder}
         maxLength={TASK_TITLE_MAX}
         value={text}
@@ -178,13 +176,14 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
       <span role="status" className="text-muted type-caption empty:hidden">
         {waiting > 0 && TASKS_COPY.adding}
       </span>
-      {error && (
-        <span role="alert" data-tip={error} className="line-clamp-2 text-destructive type-caption">
-          {error}
-        </span>
-      )}
       {/* The line has room for one. The next takes its place. */}
-      <RefusedTexts refused={refused.slice(0, 1)} onRetry={queue.retry} />
+      <RefusedTexts
+        refused={refused.slice(0, 1)}
+        onRetry={(text) => {
+          inputRef.current?.focus()
+          queue.retry(text)
+        }}
+      />
     </div>
   )
 }

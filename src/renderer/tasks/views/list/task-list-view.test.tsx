@@ -166,8 +166,8 @@ test('an add that was not confirmed keeps its text, and leaving the box does not
   await bridge.answer('tasks.create', UNAVAILABLE)
   await act(async () => button('View').focus())
   expect(bridge.requests('tasks.create')).toEqual([[{ listId: 'Hall', title: 'Tune the canopy', status: 'open' }, '']])
-  expect(screen.getByRole('alert').textContent).toContain('may already be in the list')
-  expect(input.value).toBe('Tune the canopy')
+  expect(screen.getByRole('alert').textContent).toMatch(/^“Tune the canopy”: .* may already be in the list/)
+  expect(input.value).toBe('') // The next name is typed there.
 
   fireEvent.keyDown(input, { key: 'Escape' })
   expect(document.activeElement).toBe(button('Add task in To do'))
@@ -184,7 +184,9 @@ test('names that are typed in a row are all sent, and a refused one can be sent 
   expect([input.value, sent()]).toEqual(['Thi', ['First', 'Second']])
 
   await bridge.answer('tasks.create', { status: 'ok', task: taskFixture('Second') })
+  button('Try again').focus()
   await click('Try again')
+  expect(document.activeElement).toBe(input)
   expect([input.value, sent()]).toEqual(['Thi', ['First', 'Second', 'First']])
 })
 

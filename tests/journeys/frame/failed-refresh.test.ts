@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { chatEntry, openChatArea } from '../chat/chat-screen'
+import { button } from '../controls'
+import { areaEntry, openerOf, openInbox, QUESTION } from '../inbox/open-inbox'
+import { signedInApp } from '../signed-in-app'
+import { openList, rowTitle } from '../tasks/list-rows'
+
+test('no row moves when its list couldn’t be refreshed, nor once it could', async () => {
+  const { page, platform } = await signedInApp()
+  await page.evaluate(() => {
+    const now = Date.now
+    let awayMs = 0
+    Date.now = () => now() + awayMs
+    window.addEventListener('focus', () => (awayMs += 120_000), { capture: true })
+  })
+  await openChatArea(page)
+  await openList(page, 'Harbour Hall', 'Main hall')
+  await openInbox(page)
+
+  const note = page.getByRole('status').filter({ hasText: /^Couldn['’]t refresh/ })
+  const lists = [
+    ['Inbox', openerOf(page, QUESTION)],
+    ['Tasks', rowTitle(page, 'Scan the hall')],
+    ['Chat', chatEntry(page, 'Studio day')],
+  ] as const
+  for (const [area, row] of lists) {
+    platform.faults.add({ kind: 'refuse', status: 502, code: 'bad_gateway', path: '/api/desktop/' })
+    await areaEntry(page, area).click()
+    await expect
+      .poll(async () => {
+        await page.evaluate(() => void window.dispatchEvent(new Event('focus'))) // After two minutes elsewhere.
+        return note.count()
+      })
+      .toBeGreaterThan(0)
+    const place = await row.boundingBox()
+    platform.faults.clear()
+    await button(note.first(), 'Try again').click()
+    await page.evaluate(() => void window.dispatchEvent(new Event('online'))) // For the note of another list.
+    await expect.poll(() => note.count()).toBe(0)
+    expect(await row.boundingBox()).toEqual(place)
+  }
+})
