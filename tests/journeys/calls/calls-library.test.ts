@@ -108,6 +108,13 @@ test('a call opens from deep in the list, and going back restores the position',
 
   await expect.poll(() => focused().textContent()).toBe(name)
   expect(await scrollBox().evaluate(({ scrollTop }) => scrollTop)).toBe(place)
+
+  await scrollBox().evaluate((box) => {
+    box.addEventListener('scroll', () => box.querySelector<HTMLElement>('article button')?.click(), { once: true })
+    box.scrollBy(0, -100)
+  })
+  await button('Back to calls').click({ delay: 200 }) // By then, the list has read its position again.
+  await expect.poll(async () => (await app.page.getByRole('article').last().boundingBox())?.y).toBeGreaterThan(0)
 })
 
 test('switching between table and cards keeps the same calls in view', async () => {

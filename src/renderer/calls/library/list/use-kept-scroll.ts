@@ -7,6 +7,8 @@ export function useKeptScroll(hidden: boolean) {
   useLayoutEffect(() => {
     if (!box || hidden) return
     if (box.scrollTop !== place.current) box.scrollTop = place.current
+    // The browser may have restored it by itself, and the list's library may have read zero while the box was hidden.
+    queueMicrotask(() => box.dispatchEvent(new Event('scroll')))
     const note = () => {
       place.current = box.scrollTop
     }
