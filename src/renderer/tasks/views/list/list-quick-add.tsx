@@ -123,8 +123,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
   }
 
   function onBlur(event: FocusEvent) {
-    if (mayTypeOn(event)) return
-    isLeft.current = !event.currentTarget.contains(event.relatedTarget)
+    isLeft.current = !mayTypeOn(event) && !event.currentTarget.contains(event.relatedTarget)
     if (!isLeft.current) return
     if (isIdle) onClose(false)
     else queue.submit()
