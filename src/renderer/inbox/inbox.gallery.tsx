@@ -3,7 +3,6 @@ import { Specimen } from '../shared/gallery/specimen'
 import type { InboxAnswerView } from './answers/answer-entries'
 import { InboxPill } from './count/inbox-pill'
 import type { InboxBox } from './data/inbox-data'
-import { INBOX_COPY } from './inbox-copy'
 import { InboxAnswerPanel, InboxAnswerToggle } from './panels/inbox-answer-panel'
 import { InboxAgentFace, InboxAvatar, InboxNoticeTile, PersonFace } from './rows/inbox-faces'
 import { InboxEmpty, InboxFailed, InboxLines, InboxLoadMore, InboxSkeleton } from './rows/list-states'
@@ -42,12 +41,7 @@ export function Section() {
       </Specimen>
       <Specimen title="what the rows are missing">
         <div className="grid w-full gap-3">
-          <InboxLines
-            refreshFailedText={INBOX_COPY.refreshFailed}
-            unavailable={['mention']}
-            mentionsHasMore
-            {...RETRY}
-          />
+          <InboxLines refreshFailedText="Couldn't refresh." unavailable={['mention']} mentionsHasMore {...RETRY} />
           <InboxLoadMore busy={false} failed onLoadMore={() => {}} />
         </div>
       </Specimen>

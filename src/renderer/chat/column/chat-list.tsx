@@ -47,14 +47,8 @@ export function ChatList({ pinScope, isStarting, onNewChat }: Props) {
         </h2>
         {place === 'bar' && newChatButton}
       </div>
-      {place === 'strip' ? (
-        <ChatStrip newChatButton={newChatButton} />
-      ) : (
-        <>
-          <ColumnEntries />
-          <StaleNote />
-        </>
-      )}
+      {place === 'strip' ? <ChatStrip newChatButton={newChatButton} /> : <ColumnEntries />}
+      {place !== 'strip' && <StaleNote />}
     </section>
   )
   return (
