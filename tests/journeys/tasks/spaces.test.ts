@@ -3,9 +3,9 @@ import { expect, test } from 'vitest'
 import { PEOPLE } from '../../../stand_in/platform/company/people'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { button, press } from '../controls'
-import { expectAccessible } from '../expect-accessible'
 import { signInAs } from '../sign-in-as'
 import { signedInApp, signedOutApp } from '../signed-in-app'
+import { expectTasksAccessible } from './expect-tasks-accessible'
 import { dragOver, openTasks, placeTitle, pressRowTool, treeRow } from './spaces-tree'
 
 const focusedName = (page: Page) =>
@@ -25,7 +25,7 @@ test('a list is made, moved, archived, brought back and shared, and the colleagu
   await button(page, 'New Space').click()
   await page.getByLabel('Name', { exact: true }).fill('Research')
   await page.getByRole('switch', { name: 'Private' }).click()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await button(page, 'Create').click()
   await placeTitle(page, 'Research').waitFor()
 
@@ -49,7 +49,7 @@ test('a list is made, moved, archived, brought back and shared, and the colleagu
   await page.getByRole('option', { name: 'Priya Raman' }).click()
   await button(page, 'Add').click()
   await button(page, 'Remove Priya Raman').waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await button(page, 'Close').click()
   await button(page, 'Board').click()
 
@@ -71,10 +71,10 @@ test('the tree and its panels work by keyboard, and a lost answer is not taken f
   await button(page, 'New Space').focus()
   await press(page, 'Tab', 'ArrowDown', 'ArrowRight', 'ArrowRight', 'Enter')
   await placeTitle(page, 'Main hall').waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
 
   await press(page, 'Shift+F10')
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await press(page, 'Enter')
   await page.keyboard.type('Great hall')
   platform.faults.add({ kind: 'lose', method: 'PATCH', times: 1 })
@@ -87,7 +87,7 @@ test('the tree and its panels work by keyboard, and a lost answer is not taken f
 
   await press(page, 'ArrowLeft', 'Tab', 'Enter', 'ArrowDown', 'Enter')
   expect(await focusedName(page)).toBe('Green')
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await press(page, 'Tab', 'Enter')
   await page.getByText('Folder color changed').waitFor()
 
@@ -113,7 +113,7 @@ test.each(['America/Los_Angeles', 'Pacific/Kiritimati'])(
     await button(page, 'Restore Studio').click()
     await button(page, 'Restore').click()
     await page.getByLabel('New name').fill('Old studio')
-    await expectAccessible(page)
+    await expectTasksAccessible(page)
     await press(page, 'Enter')
     await placeTitle(page, 'Old studio').waitFor()
   },

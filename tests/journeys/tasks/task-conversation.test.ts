@@ -8,9 +8,9 @@ import { drawSharedScreen } from '../../../stand_in/platform/storage/draw-shared
 import { extrasStore } from '../../../stand_in/platform/tasks/conversation/task-extras'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { button } from '../controls'
-import { expectAccessible } from '../expect-accessible'
 import type { RunningApp } from '../launch-app'
 import { signedInApp } from '../signed-in-app'
+import { expectTasksAccessible } from './expect-tasks-accessible'
 import { openTasks } from './spaces-tree'
 import { findTask } from './task-panel'
 
@@ -25,10 +25,10 @@ async function openEcho() {
 }
 
 async function expectAccessibleInBothThemes(page: Page, app: RunningApp) {
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await app.press('systemTheme', 'dark')
   await expect.poll(() => page.evaluate("matchMedia('(prefers-color-scheme: dark)').matches")).toBe(true)
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
 }
 
 const pastePicture = (base64: string) => `{
@@ -46,7 +46,7 @@ test('a comment with a mention and a picture is sent, answered, reacted to, pinn
   const box = panel.getByRole('textbox', { name: 'Comment', exact: true })
   await box.pressSequentially('Look, @idr')
   await page.getByRole('option', { name: PEOPLE.idris.name }).waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await box.press('Enter')
   await page.evaluate(pastePicture(drawSharedScreen([], 2).toString('base64')))
   await expect.poll(() => box.inputValue()).toContain('![image](')
@@ -154,7 +154,7 @@ test('a task gets a file, a link to another, a list, a follower, a repeat and a 
   await sheet.getByText('The public link is on').waitFor()
   await button(sheet, 'Share with Main hall').click()
   await button(sheet, 'Stop sharing with Everybody in Main hall').waitFor()
-  await expectAccessible(page)
+  await expectTasksAccessible(page)
   await button(sheet, 'Stop sharing with odd@example.com').click()
   await sheet.getByText('The public link is off').waitFor()
   expect(extras.shares).toMatchObject([{ sharedWithListId: task.list.id }])
