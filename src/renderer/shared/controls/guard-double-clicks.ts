@@ -83,6 +83,10 @@ export function guardDoubleClicks(): () => void {
     event.stopImmediatePropagation()
   }
 
+  // The browser sends `pointerover` for what came under a resting pointer only with the frame after that.
+  const frames = new MutationObserver(() => requestAnimationFrame(() => requestAnimationFrame(() => {})))
+  frames.observe(document, { childList: true, subtree: true })
+
   const listening = new AbortController()
   const options = { capture: true, signal: listening.signal }
   window.addEventListener('keydown', onKeyDown, options)
@@ -92,7 +96,10 @@ export function guardDoubleClicks(): () => void {
   window.addEventListener('pointerdown', onPointerDown, options)
   window.addEventListener('mousedown', onMouseDown, options)
   window.addEventListener('click', onClick, options)
-  return () => listening.abort()
+  return () => {
+    frames.disconnect()
+    listening.abort()
+  }
 }
 
 /** The space around a dialog's box belongs to the dialog itself, and closes it. */
