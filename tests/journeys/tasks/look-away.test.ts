@@ -39,6 +39,8 @@ test('a look at another window interrupts no name that is being typed, and a qui
   await page.keyboard.type('Tune the ')
   await lookAtSearch(page)
   await page.keyboard.type('reflectors')
+  await press(page, 'Control+k')
+  await page.getByRole('dialog').getByRole('combobox').waitFor()
   await look(false)
   await app.quit()
   const titles = [...taskStore(platform).tasks.values()].map(({ title }) => title)

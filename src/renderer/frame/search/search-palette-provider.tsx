@@ -27,12 +27,18 @@ export function SearchPaletteProvider({ children }: { children: ReactNode }) {
 
   // Main shows something in the window, which the palette and open menus would cover.
   useEffect(() => {
+    const close = () => flushSync(() => setOpen(false)) // A half-typed name behind it has the focus again by then, and is saved.
     const clear = () => {
-      flushSync(() => setOpen(false)) // A half-typed name behind it has the focus again by then, and is saved.
+      close()
       closePanels()
     }
     const { app, clips } = vemra
-    const stops = [app.onLiveCallRequest(clear), app.onSettingsRequest(clear), clips.onClipToShow(clear)]
+    const stops = [
+      app.onLiveCallRequest(clear),
+      app.onSettingsRequest(clear),
+      clips.onClipToShow(clear),
+      app.onSaveAsked(close),
+    ]
     return () => {
       for (const stop of stops) stop()
     }
