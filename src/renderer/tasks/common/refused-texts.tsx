@@ -26,7 +26,7 @@ export function RefusedTexts({ refused, onRetry }: RefusedTextsProps) {
         {...{ [UNSENT_TEXT_ATTRIBUTE]: '' }}
         className="flex min-w-0 items-center gap-2 text-destructive type-caption"
       >
-        <span data-tip-cut className="line-clamp-2">
+        <span data-tip={withSubject(message, text)} className="line-clamp-2">
           {withSubject(message, subject)}
         </span>
         <Button variant="link" onClick={() => onRetry(refusal)}>

@@ -175,9 +175,9 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
       <span role="status" className="text-muted type-caption empty:hidden">
         {waiting > 0 && TASKS_COPY.adding}
       </span>
-      {/* The line has room for one. The next takes its place. */}
+      {/* The line has room for one. An older one comes back after it. */}
       <RefusedTexts
-        refused={refused.slice(0, 1)}
+        refused={refused.slice(-1)}
         onRetry={(text) => {
           inputRef.current?.focus()
           queue.retry(text)

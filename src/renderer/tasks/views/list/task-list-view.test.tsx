@@ -183,11 +183,15 @@ test('names that are typed in a row are all sent, and a refused one can be sent 
   await bridge.answer('tasks.create', { status: 'refused' })
   expect([input.value, sent()]).toEqual(['Thi', ['First', 'Second']])
 
-  await bridge.answer('tasks.create', { status: 'ok', task: taskFixture('Second') })
+  await bridge.answer('tasks.create', { status: 'refused' })
+  expect(screen.getByRole('alert').textContent).toContain('Second')
   button('Try again').focus()
   await click('Try again')
   expect(document.activeElement).toBe(input)
-  expect([input.value, sent()]).toEqual(['Thi', ['First', 'Second', 'First']])
+  await click('Try again')
+  expect([input.value, sent()]).toEqual(['Thi', ['First', 'Second', 'Second']])
+  await bridge.answer('tasks.create', { status: 'ok', task: taskFixture('Second') })
+  expect(sent().at(-1)).toBe('First')
 })
 
 test('hiding a status unticks its tasks', async () => {
