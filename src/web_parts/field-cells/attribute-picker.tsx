@@ -89,7 +89,7 @@ export function AttributePicker(props: AttributePickerProps) {
   }
   function onKeyDown(event: KeyboardEvent, option: AttributeOption) {
     const isChoice = event.key === 'Enter' || event.key === ' '
-    if (!isChoice && !LIST_KEYS.includes(event.key)) return
+    if (event.defaultPrevented || (!isChoice && !LIST_KEYS.includes(event.key))) return
     event.preventDefault()
     // A key that is still down from opening the list chooses nothing.
     if (isChoice) return event.repeat ? undefined : choose(option.value)
