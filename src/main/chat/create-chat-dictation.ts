@@ -25,7 +25,7 @@ export function createChatDictation({ api, log }: { readonly api: ChatRequests; 
     form.set('file', new Blob([new Uint8Array(audio)], { type: mimeType }), `dictation.${extension}`)
     if (durationMs !== null) form.set('durationMs', String(Math.round(durationMs)))
 
-    const { workspaceId } = api.requests.current()
+    const { workspaceId, signIn } = api.requests.current()
     const ask = () =>
       api.ask({
         step: 'transcribe',
@@ -35,8 +35,9 @@ export function createChatDictation({ api, log }: { readonly api: ChatRequests; 
         own: dictationRefusal,
       })
     const first = await ask()
-    // Nothing else holds what was said.
-    const answer = first.status === 'unavailable' ? await ask() : first
+    // Nothing else holds what was said. It isn't sent as whoever has signed in since.
+    const asksAgain = first.status === 'unavailable' && signIn === api.requests.current().signIn
+    const answer = asksAgain ? await ask() : first
     if (answer.status !== 'ok') return answer.status === 'not-found' ? ({ status: 'unsupported' } as const) : answer
     const { text } = answer.reply
     log.info('chat.dictated', { bytes: audio.byteLength, heard: text !== '' })

@@ -254,6 +254,17 @@ test('what was dictated isn’t lost with the first answer', async () => {
   expect(await dictate(chatAs().chat)).toMatchObject({ status: 'ok', text: expect.stringMatching(/./) })
 })
 
+test('what was dictated isn’t sent again as whoever has signed in since', async () => {
+  const path = '/api/desktop/chat/transcribe'
+  platform.faults.add({ kind: 'lose', path, times: 1, afterMs: 500 })
+  const arrived = vi.spyOn(platform.faults, 'take')
+  const { chat } = chatAs()
+  const dictated = dictate(chat)
+  await vi.waitFor(() => expect(arrived).toHaveBeenCalledWith('POST', path))
+  for (const isSignedIn of [false, true]) chat.setActive(isSignedIn)
+  expect(await dictated).toMatchObject({ status: 'unavailable' })
+})
+
 test('a refusal’s code is logged only when it is a plain word', async () => {
   const { chat, logged } = chatAs(PEOPLE.maren, refused(500, 'Could not save "my secret"'))
   await chat.deleteThread('t')
