@@ -140,7 +140,7 @@ export function InboxBody({ work, myWork, userId, pending, counts, layout, headi
       </div>
       <PageNotes>
         {box === 'inbox' && list.status === 'ready' && list.refreshFailed && (
-          <RefreshFailedNote text={INBOX_COPY.refreshFailed} onRetry={inbox.reload} />
+          <RefreshFailedNote text={INBOX_COPY.refreshFailed} busy={inbox.reloading} onRetry={inbox.reload} />
         )}
         {box === 'my-work' && myWork.state.status === 'ready' && myWork.state.refreshFailed && (
           <RefreshFailedNote text={MY_WORK_COPY.failed} onRetry={myWork.reload} />
