@@ -2,6 +2,7 @@ import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { guardTypedWords } from '../../renderer/shared/controls/guard-typed-words'
+import { AttributePicker } from './attribute-picker'
 import { DatePicker } from './date-picker'
 import { PersonPicker } from './person-picker'
 import { TaskRowV9Provider } from './row-look'
@@ -131,4 +132,16 @@ test('no status moves while one is being deleted, and a late answer leaves anoth
   expect(result.current.side).toBe('b')
   await act(async () => void result.current.reorder('b', 'c'))
   expect(editor.reorder).toHaveBeenCalledWith(['a', 'c', 'b'])
+})
+
+test('a name typed into an open list picks no option', async () => {
+  onTestFinished(guardTypedWords())
+  const onChange = vi.fn()
+  const options = ['To do', 'Done'].map((label) => ({ label, value: label }))
+  render(
+    <AttributePicker ariaLabel="Status" triggerLabel="Status" trigger="" {...{ options, onChange }} value="Gone" />,
+  )
+  await userEvent.click(screen.getByRole('button', { name: 'Status' }))
+  await userEvent.keyboard('In review{Enter}')
+  expect(onChange).not.toHaveBeenCalled()
 })
