@@ -101,8 +101,9 @@ test('a decision outlasts a stale read, and gives way to what the server says', 
   button('Approved 1')
 })
 
-test('the second half of a double click does not decide the row that moved up', () => {
+test('the second half of a double click decides neither the row that moved up, nor all in a call that it has just opened', () => {
   const { bridge } = renderPane([todo('A', {}), todo('B', {})])
+  fireEvent.click(button('Approve 2 to-dos'), { detail: 2 })
   fireEvent.click(button('Approve: A'), { detail: 1 })
   fireEvent.click(button('Approve: B'), { detail: 2 })
   expect(bridge.requests('calls.approveItem')).toEqual([['A']])

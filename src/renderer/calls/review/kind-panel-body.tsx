@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import { Button } from '../../shared/controls/button'
+import { isFirstClick } from '../../shared/controls/is-first-click'
 import { cx } from '../../shared/cx'
 import { CallIcon } from '../../shared/icons/call-icon'
 import { type PanelMessage, ReviewMessageLine } from '../../shared/states/review-message-line'
@@ -59,7 +60,7 @@ function ApprovalBlocks({ section, ...props }: KindPanelProps & { readonly secti
   const { kind, context, decisions } = props
   const { pending, approvableCount } = kind
   const approveAll = approvableCount > 0 && (
-    <Button size="small" onClick={() => decisions.onApproveKind(section)}>
+    <Button size="small" onClick={(event) => isFirstClick(event) && decisions.onApproveKind(section)}>
       {approveKindLabel(section, approvableCount)}
     </Button>
   )
