@@ -8,11 +8,15 @@ import {
 
 const MIN_HEIGHT_PX = 80
 const MAX_HEIGHT_PX = 1_200
+/** By widget. One that loads again keeps its height, or the text below would jump from under a press. */
+const lastHeights = new Map<string, number>()
 /** Browsers report it as an error when something that fits itself to its box resizes again. Nothing has failed. */
 const RESIZE_NOTICE = 'ResizeObserver loop'
 const OPAQUE_ORIGIN = 'null'
 /** An opaque origin can't be named as a target. */
 const ANY_ORIGIN = '*'
+
+export const lastWidgetHeight = (widgetId: string) => lastHeights.get(widgetId) ?? MIN_HEIGHT_PX
 
 type Options = {
   readonly onState?: (state: unknown) => void
@@ -23,7 +27,7 @@ type Options = {
 /** The host's half of the protocol in `widget-messages.ts`. It hears only this frame, and only about this widget. */
 export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrameElement | null>, options: Options) {
   const [status, setStatus] = useState<'loading' | 'ready' | 'error'>('loading')
-  const [height, setHeight] = useState(MIN_HEIGHT_PX)
+  const [height, setHeight] = useState(() => lastWidgetHeight(widgetId))
   const hasShakenHands = useRef(false)
   const onState = useEffectEvent((state: unknown) => options.onState?.(state))
 
@@ -40,7 +44,8 @@ export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrame
           hasShakenHands.current = true
           return frame.postMessage(buildWidgetReadyAckMessage(widgetId), ANY_ORIGIN)
         case 'height':
-          setHeight(clamp(Math.round(message.height), MIN_HEIGHT_PX, MAX_HEIGHT_PX))
+          lastHeights.set(widgetId, clamp(Math.round(message.height), MIN_HEIGHT_PX, MAX_HEIGHT_PX))
+          setHeight(lastWidgetHeight(widgetId))
           return setStatus((before) => (before === 'error' ? before : 'ready'))
         case 'state':
           return hasShakenHands.current && onState(message.state)

@@ -6,6 +6,7 @@ import { WidgetAuthoringPanel } from '../authoring/widget-authoring-panel'
 import { WidgetCodeDrawer } from '../code/widget-code-drawer'
 import { WIDGET_CODE_GONE_TOAST } from '../widget-copy'
 import { LiveWidget } from './live-widget'
+import { lastWidgetHeight } from './use-widget-frame'
 import { widgetCodeKey } from './widget-code-key'
 import { WidgetError, WidgetShell, WidgetSkeleton } from './widget-shell'
 
@@ -44,7 +45,13 @@ export function WidgetBlock(props: WidgetBlockProps) {
     })
   }
 
-  if (!widget) return <WidgetShell widgetId={widgetId}>{loading ? <WidgetSkeleton /> : <WidgetError />}</WidgetShell>
+  if (!widget) {
+    return (
+      <WidgetShell widgetId={widgetId}>
+        <div style={{ minHeight: lastWidgetHeight(widgetId) }}>{loading ? <WidgetSkeleton /> : <WidgetError />}</div>
+      </WidgetShell>
+    )
+  }
 
   if (opened === 'regenerate' && onRegenerate) {
     const regenerate = async (prompt: string, signal: AbortSignal) => {
