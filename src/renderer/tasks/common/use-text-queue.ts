@@ -1,8 +1,10 @@
-import { useRef, useState } from 'react'
+import { useContext, useEffect, useRef, useState } from 'react'
+import { withSubject } from '../../shared/navigation/late-notes'
 import { beginUndoableChange } from '../../shared/undo-offers'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { useLatest } from '../../shared/use-latest'
 import { useInTurn } from './use-in-turn'
+import { SayFailureContext } from './use-say-if-gone'
 
 export type RefusedText = { readonly id: number; readonly text: string; readonly message: string }
 
@@ -29,6 +31,18 @@ export function useTextQueue(
   const count = useRef(0)
   const latestSend = useLatest(send)
   const text = tidy(queue.text)
+
+  // The box takes its refused texts with it, so the note names them.
+  const sayFailure = useContext(SayFailureContext)
+  const latest = useLatest({ refused: queue.refused, sayFailure })
+  useEffect(
+    () => () => {
+      const told = latest.current.refused.filter(({ message }) => message !== '')
+      if (told.length === 0) return
+      latest.current.sayFailure?.(told.map(({ text, message }) => withSubject(message, text)).join(' '))
+    },
+    [latest],
+  )
 
   function enqueue(next: string) {
     const id = ++count.current

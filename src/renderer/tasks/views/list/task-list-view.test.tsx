@@ -188,10 +188,10 @@ test('names that are typed in a row are all sent, and a refused one can be sent 
   button('Try again').focus()
   await click('Try again')
   expect(document.activeElement).toBe(input)
-  await click('Try again')
   expect([input.value, sent()]).toEqual(['Thi', ['First', 'Second', 'Second']])
-  await bridge.answer('tasks.create', { status: 'ok', task: taskFixture('Second') })
-  expect(sent().at(-1)).toBe('First')
+  await bridge.answer('tasks.create', { status: 'refused' })
+  fireEvent.keyDown(input, { key: 'Escape' })
+  screen.getByText(`“First”: ${TASKS_COPY.addRefused} “Second”: ${TASKS_COPY.addRefused}`)
 })
 
 test('hiding a status unticks its tasks', async () => {
