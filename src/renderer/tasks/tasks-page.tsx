@@ -84,7 +84,7 @@ function TasksScreen({ userId, readScope }: { userId: string; readScope: InboxSc
     spaces,
     scope: placeOpen ? scope : null,
     open,
-    refreshTree: tree.refresh,
+    refreshTree: tree.retry, // Which says so if it fails: what was just made may not be shown yet.
     refreshView: () => work.reload(),
     offerChange: (...offer) => work.undo.offerChange(...offer),
   })
