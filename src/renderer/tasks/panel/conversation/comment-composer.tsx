@@ -90,9 +90,9 @@ export function CommentComposer(props: CommentComposerProps) {
   )
 
   async function send() {
+    boxRef.current?.focus()
     if (!canSend) return
     const body = commentBody(text, picks).trim()
-    boxRef.current?.focus()
     if (followUnsent) clear()
     setSendingCount((count) => count + 1)
     const begun = beginWork()
