@@ -76,7 +76,7 @@ test('the date picker begins at the picked day, turns the month within it, and g
   rerender(<DatePicker label="Due date" value={value} onChange={onChange} onCalendarDayChange={onDay} />)
   await userEvent.click(trigger)
   onTestFinished(guardTypedWords())
-  await userEvent.keyboard('12 March') // The space picks no day.
+  await userEvent.keyboard('12 March{Enter}') // Which picks no day.
   await userEvent.click(screen.getByRole('button', { name: 'Clear due date' }))
   expect(onDay).toHaveBeenCalledExactlyOnceWith(null)
   expect(onChange).toHaveBeenCalledOnce()

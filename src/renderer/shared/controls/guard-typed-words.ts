@@ -2,7 +2,7 @@ import { isShortcut } from '../focus/type-ahead'
 import { isTypingTarget } from '../undo-key'
 
 const TYPING_PAUSE_MS = 1_000
-const CHOICES = '[role^=menuitem], [role=option], [role=listbox], [role=radio]'
+const CHOICES = '[role^=menuitem], [role=option], [role=listbox], [role=radio], [role=gridcell]'
 
 /**
  * A name that is typed before its field has the focus presses nothing. Its letters do nothing outside a field, but the
