@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react'
 import { ASK_QUESTION_MAX_LENGTH } from '../../../bridge/answers/stream-piece'
+import { holdPresses } from '../controls/hold-presses'
 import { cx } from '../cx'
 import { pastesText } from '../fields/pastes-text'
 import { CONVERSATION_COPY } from './conversation-copy'
@@ -166,6 +167,7 @@ export function AskBox(props: AskBoxProps) {
             ) : (
               <button
                 key="send"
+                ref={holdPresses} // "Stop" was here until the answer ended.
                 type="submit"
                 aria-label={props.sendLabel}
                 data-tip={props.sendLabel}
