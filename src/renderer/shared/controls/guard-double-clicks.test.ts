@@ -90,7 +90,7 @@ test.each([
 ])('where the control under the resting pointer $what, a click acts: $acts', (row) => {
   const { change, beforeMs = 200, pressed = 'Elm', moved = 3, by = 'mouse', pressedBefore, draggedBy, acts } = row
   document.body.innerHTML =
-    '<ul><li><button data-top="0">Oak</button></li><li><button data-top="20">Elm</button></li></ul><button>Other</button><input>'
+    '<ul><li><button data-top="0">Oak</button></li><li><button data-top="20">Elm</button></li></ul><button>Other</button>'
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
     return (this.isConnected ? { x: 0, y: Number(this.dataset.top), width: 20 } : { x: 0, y: 0, width: 0 }) as DOMRect
   })
@@ -117,9 +117,7 @@ test.each([
     sentAt(1_000 - beforeMs, new PointerEvent('pointerover', { bubbles: true })),
   )
   clicked.length = 0
-  document.querySelector('input')?.focus()
   expect(press(pressed, 100 + moved, 1_000), 'takes the focus').toBe(acts)
-  expect(document.activeElement === document.body, 'what is typed next goes nowhere').toBe(!acts)
   press(pressed, 100 + moved, 1_400, 2) // The second half of a double click shares the first one's fate.
   expect(clicked).toEqual(acts ? [pressed, pressed] : [])
 

@@ -72,10 +72,8 @@ export function guardDoubleClicks(): () => void {
     else if (!isElsewhere) first = control && { control, x, y, at }
   }
   const onMouseDown = (event: MouseEvent) => {
-    if (event.target instanceof Element && event.target.closest(TEXT_FIELDS)) return
-    if (missed || (isElsewhere && event.detail > 1)) event.preventDefault()
-    // What is typed next was meant for what the press should have opened.
-    if (missed && document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    const isInField = event.target instanceof Element && event.target.closest(TEXT_FIELDS)
+    if ((missed || (isElsewhere && event.detail > 1)) && !isInField) event.preventDefault()
   }
   const onClick = (event: MouseEvent) => {
     // The system counts the clicks of a double click. One with the keyboard, or by the code, has no count.
