@@ -138,14 +138,14 @@ export function AskBox(props: AskBoxProps) {
         <div
           onMouseDown={(event) => {
             if (event.target !== event.currentTarget) return
-            event.preventDefault() // The space between the buttons belongs to the field.
+            event.preventDefault() // The space between the buttons belongs to the field, and so does a held "Send".
             focusField(event)
           }}
           className="flex items-center gap-1 px-2 pb-2"
         >
           {files?.button}
           {tools?.start}
-          <div className="ms-auto flex shrink-0 items-center gap-1">
+          <div className="pointer-events-none ms-auto flex shrink-0 items-center gap-1 *:pointer-events-auto">
             {tools?.end}
             {stop ? (
               <button
