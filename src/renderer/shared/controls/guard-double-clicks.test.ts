@@ -32,6 +32,7 @@ test.each([
   }
   press('Remove', 1_000, 10)
   press(second, 1_000 + afterMs, 10 + moved)
+  expect(fireEvent.dblClick(new Map(buttons).get(second) ?? document, { detail: 2 }), 'opens what it hit').toBe(acts)
   press(second, 1_000 + afterMs + 100, 10 + moved) // A third click shares the second one's fate.
   expect(clicked).toEqual(acts ? ['Remove', second, second] : ['Remove'])
 

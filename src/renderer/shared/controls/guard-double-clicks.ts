@@ -96,6 +96,7 @@ export function guardDoubleClicks(): () => void {
   window.addEventListener('pointerdown', onPointerDown, options)
   window.addEventListener('mousedown', onMouseDown, options)
   window.addEventListener('click', onClick, options)
+  window.addEventListener('dblclick', onClick, options)
   return () => {
     frames.disconnect()
     listening.abort()
