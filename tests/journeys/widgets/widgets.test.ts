@@ -6,7 +6,7 @@ import { openDocument, storedDocument } from '../documents/open-document'
 import { editDocument, editorOf, HANDBOOK, pastePictures } from '../editor/edit-document'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
-import { chooseFromWidgetMenu, SURVEY_WEEK, widgetTitled } from './survey-week'
+import { chooseFromWidgetMenu, openSurveyWeek, SURVEY_WEEK, widgetTitled } from './survey-week'
 
 const WIDGETS = `/api/desktop/cortex/documents/${HANDBOOK.slug}/widgets`
 const PASTED = `<html><head><script>document.querySelector('p').append(eval('typeof vemra'))</script></head><body><p>It has an </p>`
@@ -123,4 +123,22 @@ test('a widget that the server won’t serve says so in its frame', async () => 
   await openDocument(page, SURVEY_WEEK.places, 'Sabine calculator')
   // A click waits until the loading cover has gone.
   await widgetTitled(page, 'Reverberation time').getByText('can’t be shown right now').click()
+})
+
+test('the text stays where somebody has scrolled to while its editor opens', async () => {
+  const { page, platform } = await signedInApp()
+  await openSurveyWeek(page)
+  const heights = () => page.locator('figure').evaluateAll((all: HTMLElement[]) => all.map((one) => one.offsetHeight))
+  await expect.poll(async () => Math.min(...(await heights()))).toBeGreaterThan(200) // The widgets have loaded.
+  const place = async () => (await page.getByText(/^Ask Priya/).boundingBox())?.y ?? 0
+  const before = await place()
+
+  platform.faults.add({ kind: 'slow', ms: 1_500, path: '/api/desktop/cortex/documents/survey-week', times: 1 })
+  await press(page, 'Edit')
+  await page.mouse.move(700, 500)
+  await page.mouse.wheel(0, 3_000)
+  await expect.poll(place).toBeLessThan(before)
+  const scrolled = await place()
+  await editorOf(page).waitFor()
+  expect(await place()).toBe(scrolled)
 })

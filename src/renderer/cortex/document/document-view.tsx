@@ -71,6 +71,13 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
     refresh()
   }
 
+  function toggleEditing() {
+    // The editor shows its text a moment late, and the page would jump to its top meanwhile.
+    const body = bodyRef.current
+    if (body) body.style.minHeight = editing.session ? '' : `${body.offsetHeight}px`
+    editing.toggle()
+  }
+
   const title = renamed?.over === document ? renamed.title : document.title
   const body = (
     <DocumentBody
@@ -84,7 +91,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       reason={document.editing || editing.session ? null : DOCUMENT_COPY.editNotHere}
       editing={editing.session !== null}
       busy={editing.busy}
-      onToggle={editing.toggle}
+      onToggle={toggleEditing}
     />
   )
   return (
