@@ -128,17 +128,18 @@ test('a widget that the server won’t serve says so in its frame', async () => 
 test('the text stays where somebody has scrolled to while its editor opens', async () => {
   const { page, platform } = await signedInApp()
   await openSurveyWeek(page)
+  const line = page.getByText(/^Ask Priya/)
+  await line.waitFor()
   const heights = () => page.locator('figure').evaluateAll((all: HTMLElement[]) => all.map((one) => one.offsetHeight))
   await expect.poll(async () => Math.min(...(await heights()))).toBeGreaterThan(200) // The widgets have loaded.
-  const place = async () => (await page.getByText(/^Ask Priya/).boundingBox())?.y ?? 0
+  const place = async () => (await line.boundingBox())?.y ?? 0
   const before = await place()
 
   platform.faults.add({ kind: 'slow', ms: 1_500, path: '/api/desktop/cortex/documents/survey-week', times: 1 })
   await press(page, 'Edit')
-  await page.mouse.move(700, 500)
-  await page.mouse.wheel(0, 3_000)
-  await expect.poll(place).toBeLessThan(before)
+  await line.evaluate((element) => element.scrollIntoView())
   const scrolled = await place()
+  expect(scrolled).toBeLessThan(before)
   await editorOf(page).waitFor()
   expect(await place()).toBe(scrolled)
 })

@@ -58,6 +58,7 @@ type DocumentPageProps = DocumentViewProps &
 function DocumentPage({ browse, slug, path, stars, document, webLink, read }: DocumentPageProps) {
   const { workspaceId, onChanged } = browse.places
   const bodyRef = useRef<HTMLDivElement>(null)
+  const [heldHeight, setHeldHeight] = useState(0)
   const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
   const original = useDownloadOriginal(slug, document.title)
   const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
@@ -73,8 +74,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
 
   function toggleEditing() {
     // The editor shows its text a moment late, and the page would jump to its top meanwhile.
-    const body = bodyRef.current
-    if (body) body.style.minHeight = editing.session ? '' : `${body.offsetHeight}px`
+    setHeldHeight(bodyRef.current?.offsetHeight ?? 0)
     editing.toggle()
   }
 
@@ -116,7 +116,11 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       <div className="flex shrink-0 items-start justify-between gap-12 [--sticky-top:2.75rem]">
         <div className="min-w-0 flex-1">
           <h2 className="sr-only">{DOCUMENT_COPY.content}</h2>
-          <div ref={bodyRef} className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden">
+          <div
+            ref={bodyRef}
+            style={{ minHeight: editing.session ? heldHeight : undefined }}
+            className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden"
+          >
             <DocumentWebLocation slug={slug} onOpenDocument={browse.openDocument}>
               {editing.session ? (
                 <CortexEditBody
