@@ -29,3 +29,11 @@ export async function transitionsEnded(page: Page) {
       .every(({ playState, effect }) => playState !== 'running' || Number(effect?.getComputedTiming().endTime) > 1000),
   )
 }
+
+/** Runs in the page: from now on, each return to the window comes after two minutes elsewhere. */
+export function returnAfterMinutes() {
+  const now = Date.now
+  let awayMs = 0
+  Date.now = () => now() + awayMs
+  window.addEventListener('focus', () => (awayMs += 120_000), { capture: true })
+}

@@ -1,18 +1,13 @@
 import { expect, test } from 'vitest'
 import { chatEntry, openChatArea } from '../chat/chat-screen'
-import { button } from '../controls'
+import { button, returnAfterMinutes } from '../controls'
 import { areaEntry, openerOf, openInbox, QUESTION } from '../inbox/open-inbox'
 import { signedInApp } from '../signed-in-app'
 import { openList, rowTitle } from '../tasks/list-rows'
 
 test('no row moves when its list couldn’t be refreshed, nor once it could', async () => {
   const { page, platform } = await signedInApp()
-  await page.evaluate(() => {
-    const now = Date.now
-    let awayMs = 0
-    Date.now = () => now() + awayMs
-    window.addEventListener('focus', () => (awayMs += 120_000), { capture: true })
-  })
+  await page.evaluate(returnAfterMinutes)
   await openChatArea(page)
   await openList(page, 'Harbour Hall', 'Main hall')
   await openInbox(page)

@@ -27,7 +27,8 @@ export function SearchPaletteProvider({ children }: { children: ReactNode }) {
 
   // Main shows something in the window, which the palette and open menus would cover.
   useEffect(() => {
-    const close = () => flushSync(() => setOpen(false)) // A half-typed name behind it has the focus again by then, and is saved.
+    // At once, so that a half-typed name behind it has the focus again, and is saved.
+    const close = () => flushSync(() => setOpen(false))
     const clear = () => {
       close()
       closePanels()
