@@ -62,6 +62,8 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
   const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
   const original = useDownloadOriginal(slug, document.title)
   const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
+  const [focusedSession, setFocusedSession] = useState(editing.session)
+  const isOpening = editing.session !== null && editing.session !== focusedSession // It takes the focus with its text.
 
   function refresh() {
     read.retry()
@@ -116,9 +118,12 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       <div className="flex shrink-0 items-start justify-between gap-12 [--sticky-top:2.75rem]">
         <div className="min-w-0 flex-1">
           <h2 className="sr-only">{DOCUMENT_COPY.content}</h2>
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: it only notes that the editor has the focus. */}
           <div
             ref={bodyRef}
-            style={{ minHeight: editing.session ? heldHeight : undefined }}
+            onFocus={() => setFocusedSession(editing.session)}
+            // Widgets and pictures grow after the text, and the browser would scroll along with what is below them.
+            style={isOpening ? { minHeight: heldHeight, overflowAnchor: 'none' } : undefined}
             className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden"
           >
             <DocumentWebLocation slug={slug} onOpenDocument={browse.openDocument}>
