@@ -1,6 +1,6 @@
 import { expect, vi } from 'vitest'
 import type { AnswerMessage, StreamPiece } from '../src/bridge/answers/stream-piece'
-import { startTimer } from '../src/bridge/time/start-timer'
+import { type StartTimer, startTimer } from '../src/bridge/time/start-timer'
 import type { ApiAnswer } from '../src/main/backend/api/api-answer'
 import { createCallsRequests } from '../src/main/backend/api/create-calls-requests'
 import type { Fetch } from '../src/main/backend/api/create-net-fetch'
@@ -20,6 +20,7 @@ type Options = {
   readonly fetch?: Fetch
   /** In place of the platform's. */
   readonly stream?: VemraClient['stream']
+  readonly startTimer?: StartTimer
 }
 
 /** The chat service on the local platform, signed in at Tidewell. */
@@ -43,7 +44,7 @@ export function chatFor(platform: Platform, { person = PEOPLE.maren, answer, ...
     openExternal,
     timeZone: () => 'Europe/Oslo',
     now: Date.now,
-    startTimer,
+    startTimer: options.startTimer ?? startTimer,
     log,
   })
   chat.setActive(true)

@@ -2,6 +2,7 @@ import { ReadableStream } from 'node:stream/web'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { cleanup, configure, getConfig } from '@testing-library/react'
 import { afterEach, beforeEach, expect, onTestFinished, vi } from 'vitest'
+import { nameComposingKeys } from '../src/renderer/shared/controls/name-composing-keys'
 import { ignoreWindowBlur } from '../src/renderer/shared/focus/leave-field'
 import { followWindowListeners } from './follow-window-listeners'
 
@@ -33,6 +34,7 @@ configure({
 })
 
 // As `main.tsx` does.
+nameComposingKeys()
 ignoreWindowBlur()
 
 // jsdom has the dialog element, but not its methods.

@@ -6,6 +6,7 @@ import { copyOnPaper } from './shared/controls/copy-on-paper'
 import { guardDoubleClicks } from './shared/controls/guard-double-clicks'
 import { guardHeldKeys } from './shared/controls/guard-held-keys'
 import { guardTypedWords } from './shared/controls/guard-typed-words'
+import { nameComposingKeys } from './shared/controls/name-composing-keys'
 import { ignoreWindowBlur } from './shared/focus/leave-field'
 import { WindowOverlays } from './shared/overlays/window-overlays'
 
@@ -21,6 +22,7 @@ async function start(container: HTMLElement) {
   )
 }
 
+nameComposingKeys()
 guardDoubleClicks()
 guardHeldKeys()
 guardTypedWords()

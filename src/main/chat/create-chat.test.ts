@@ -265,6 +265,22 @@ test('what was dictated isn’t sent again as whoever has signed in since', asyn
   expect(await dictated).toMatchObject({ status: 'unavailable' })
 })
 
+test.each([
+  ['comes after a gap in the network', false, 'ok'],
+  ['isn’t sent after the gap as whoever has signed in since', true, 'unavailable'],
+])('what was dictated %s', async (_name, changesPerson, status) => {
+  platform.faults.add({ kind: 'drop', path: '/api/desktop/chat/transcribe' })
+  const { chat } = chatFor(platform, {
+    startTimer(_ms, onTimeout) {
+      platform.faults.clear()
+      if (changesPerson) for (const isSignedIn of [false, true]) chat.setActive(isSignedIn)
+      onTimeout()
+      return () => {}
+    },
+  })
+  expect(await dictate(chat)).toMatchObject({ status })
+})
+
 test('a refusal’s code is logged only when it is a plain word', async () => {
   const { chat, logged } = chatAs(PEOPLE.maren, refused(500, 'Could not save "my secret"'))
   await chat.deleteThread('t')

@@ -54,7 +54,7 @@ function ChatDeleteToast() {
 
   return (
     <>
-      {note && <Toast key={note.seq} text={note.text} isError onClose={clearDeleteNote} />}
+      {note && <Toast key={note.seq} text={note.text} isError passesPointer onClose={clearDeleteNote} />}
       {waiting && (
         <Toast
           key={waiting.threadId}

@@ -4,7 +4,6 @@ import { Button } from '../shared/controls/button'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { InAreaColumn, useAreaColumn } from '../shared/layout/area-column'
 import { PageNotes } from '../shared/states/page-notes'
-import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { InboxWorkspaceChoice, InboxWorkspaceNote } from '../shared/workspace/inbox-workspace-choice'
 import { type InboxData, inboxProjects, inboxViewCounts, projectView, viewProject } from './data/inbox-data'
 import type { InboxFilters } from './data/inbox-filters'
@@ -140,10 +139,10 @@ export function InboxBody({ work, myWork, userId, pending, counts, layout, headi
       </div>
       <PageNotes>
         {box === 'inbox' && list.status === 'ready' && list.refreshFailed && (
-          <RefreshFailedNote text={INBOX_COPY.refreshFailed} busy={inbox.reloading} onRetry={inbox.reload} />
+          <InboxLines refreshFailedText={INBOX_COPY.refreshFailed} retrying={inbox.reloading} onRetry={inbox.reload} />
         )}
         {box === 'my-work' && myWork.state.status === 'ready' && myWork.state.refreshFailed && (
-          <RefreshFailedNote text={MY_WORK_COPY.failed} onRetry={myWork.reload} />
+          <InboxLines refreshFailedText={MY_WORK_COPY.failed} retrying={myWork.reloading} onRetry={myWork.reload} />
         )}
       </PageNotes>
     </>

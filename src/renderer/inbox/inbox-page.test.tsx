@@ -292,6 +292,22 @@ test("my work keeps its tasks when a refresh fails, but not under another view's
   screen.getByRole('alert')
 })
 
+test('a list that couldn’t be refreshed says so as an alert, and a double click on "Try again" reads once', async () => {
+  const { bridge } = await openInbox(listOf([QUESTION]))
+  returnToWindow(INBOX_STALE_AFTER_MS)
+  await bridge.answer('inbox.list', UNAVAILABLE)
+  expect(screen.getByRole('alert').textContent).toBe("Couldn't refresh your inbox.")
+
+  await chooseBox(/^My work/)
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't1'), -1)
+  returnToWindow(INBOX_STALE_AFTER_MS)
+  await bridge.answer('inbox.myWork', UNAVAILABLE, -1)
+  expect(screen.getByRole('alert').textContent).toBe("Couldn't load your work.")
+  const asked = bridge.requests('inbox.myWork').length
+  await userEvent.dblClick(button('Try again'))
+  expect(bridge.requests('inbox.myWork')).toHaveLength(asked + 1)
+})
+
 test('a tick in my work is busy until the next read, a refused one says why, and the inbox reads its tasks again', async () => {
   const { bridge } = await openInbox(listOf([]), tasksOf('t1', 't2'))
   await chooseBox(/^My work/)

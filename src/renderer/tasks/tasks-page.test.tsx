@@ -23,6 +23,7 @@ beforeEach(() =>
 const USER = { id: 'ada', email: 'ada@example.com' } as AuthUser // The page reads only the id.
 const TREE = { status: 'ok', spaces: TREE_FIXTURE } as const
 const UNAVAILABLE = { status: 'unavailable', retryAfterMs: null } as const
+const NO_ANSWER = { ...UNAVAILABLE, mayBeDone: true } as const
 
 const button = (name: string, inside: HTMLElement = document.body) => within(inside).getByRole('button', { name })
 const row = (name: string) => screen.getByRole('treeitem', { name })
@@ -118,6 +119,24 @@ test('an archived list can be brought back until an undo has done so', async () 
     await bridge.answer('tasks.restoreList', answer)
   }
   expect(notes.queryByRole('button', { name: 'Undo' })).toBeNull()
+})
+
+test.each([
+  ['no answer', [NO_ANSWER], 1],
+  ['no answer and then a refusal', [NO_ANSWER, { status: 'refused' }], 1],
+  ['a refusal', [{ status: 'refused' }], 0],
+  ['a request that was never sent', [UNAVAILABLE], 0],
+] as const)('a list whose archiving got %s can be brought back if it has to be', async (_, answers, offers) => {
+  const bridge = await openTasks()
+  fireEvent.contextMenu(row('Hall'))
+  choose('Archive')
+  for (const answer of answers) {
+    fireEvent.click(button('Archive'))
+    await bridge.answer('tasks.remove', answer)
+  }
+  fireEvent.click(button('Cancel'))
+  expect(within(toastRegion()).queryAllByRole('button', { name: 'Undo' })).toHaveLength(offers)
+  expect(title()).toBe('Hall')
 })
 
 test.each(['Hall', 'Projects'])(

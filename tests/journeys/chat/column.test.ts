@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { chatStore } from '../../../stand_in/platform/chat/chat-store'
 import { stableId } from '../../../stand_in/platform/company/stable-id'
-import { lookAtSearch } from '../controls'
+import { expectFocusOn, lookAtSearch } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { chatEntry, chatList, conversation, messageBox, openChat, openChatArea } from './chat-screen'
@@ -87,4 +87,14 @@ test('the message box can be pressed through the offer to bring a deleted chat b
   await messageBox(conversation(page)).and(page.locator(':focus')).waitFor()
   await page.getByRole('button', { name: 'Undo' }).click()
   await chatEntry(page, 'Studio day').waitFor()
+})
+
+test('a press on the notice that a chat was pinned reaches the message box under it', async () => {
+  const { page } = await signedInApp()
+  await openChatArea(page)
+  await openChat(page, 'Practice rooms')
+  await chatEntry(page, 'Studio day').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Pin', exact: true }).click()
+  await page.getByText('Pinned “Studio day”').click({ force: true }) // Playwright would wait until the notice takes it.
+  await expectFocusOn(messageBox(conversation(page)))
 })

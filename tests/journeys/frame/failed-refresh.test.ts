@@ -12,7 +12,7 @@ test('no row moves when its list couldn’t be refreshed, nor once it could', as
   await openList(page, 'Harbour Hall', 'Main hall')
   await openInbox(page)
 
-  const note = page.getByRole('status').filter({ hasText: /^Couldn['’]t refresh/ })
+  const note = page.getByText(/^Couldn['’]t refresh/)
   const lists = [
     ['Inbox', openerOf(page, QUESTION)],
     ['Tasks', rowTitle(page, 'Scan the hall')],
@@ -22,14 +22,19 @@ test('no row moves when its list couldn’t be refreshed, nor once it could', as
     platform.faults.add({ kind: 'refuse', status: 502, code: 'bad_gateway', path: '/api/desktop/' })
     await areaEntry(page, area).click()
     await expect
-      .poll(async () => {
-        await page.evaluate(() => void window.dispatchEvent(new Event('focus'))) // After two minutes elsewhere.
-        return note.count()
-      })
+      .poll(
+        async () => {
+          const notes = await note.count()
+          // After two minutes elsewhere.
+          if (notes === 0) await page.evaluate(() => void window.dispatchEvent(new Event('focus')))
+          return notes
+        },
+        { interval: 1_000 }, // Each focus starts the read anew.
+      )
       .toBeGreaterThan(0)
     const place = await row.boundingBox()
     platform.faults.clear()
-    await button(note.first(), 'Try again').click()
+    await button(page, 'Try again').first().click()
     await page.evaluate(() => void window.dispatchEvent(new Event('online'))) // For the note of another list.
     await expect.poll(() => note.count()).toBe(0)
     expect(await row.boundingBox()).toEqual(place)

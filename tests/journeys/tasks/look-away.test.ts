@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { HOUR_MS } from '../../../src/bridge/time/time-units'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
 import { button, lookAtSearch, press } from '../controls'
@@ -6,6 +7,7 @@ import { signedInApp } from '../signed-in-app'
 import { openBoard } from './board-cards'
 import { openList, rowTitle, taskRow } from './list-rows'
 import { findTask } from './task-panel'
+import { openTable } from './task-table'
 
 test('a look at another window interrupts no name that is being typed, and a quit meanwhile saves it', async () => {
   const { page, app, platform } = await signedInApp()
@@ -45,6 +47,23 @@ test('a look at another window interrupts no name that is being typed, and a qui
   await app.quit()
   const titles = [...taskStore(platform).tasks.values()].map(({ title }) => title)
   expect(titles).toEqual(expect.arrayContaining(['Scan the balcony', 'Agree on the canopy', 'Tune the reflectors']))
+})
+
+test('a look at the search leaves the box for the next subtask open, and saves no half-typed value', async () => {
+  const { page, platform } = await signedInApp()
+  const task = taskTitled(platform, 'Agree on the stage reflector height')
+  await openList(page, 'Harbour Hall', 'Main hall')
+  await button(await findTask(page, task.title), 'Subtask').click()
+  await lookAtSearch(page)
+  await page.keyboard.type('Hang the reflector\n')
+  await expect.poll(() => [...taskStore(platform).tasks.values()].at(-1)?.title).toBe('Hang the reflector')
+
+  const table = await openTable(page, 'Harbour Hall', 'Main hall')
+  await button(table, new RegExp(`^Estimate for ${task.title}`)).click()
+  await page.keyboard.type('1')
+  await lookAtSearch(page)
+  await page.keyboard.type('0\n')
+  await expect.poll(() => task.estimateMs).toBe(10 * HOUR_MS)
 })
 
 test('the next task gets its whole name, when a colleague has moved the one that was renamed before it', async () => {

@@ -2,7 +2,6 @@ import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef, use
 import { CHAT_TITLE_MAX_LENGTH, type ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { cx } from '../../shared/cx'
 import { FIELD_CLASS } from '../../shared/fields/field-class'
-import { mayTypeOn } from '../../shared/focus/leave-field'
 import { useSayAfterLeaving, withSubject } from '../../shared/navigation/late-notes'
 import { watchPerson } from '../../shared/navigation/watch-person'
 import { chatName } from '../faces/chat-names'
@@ -95,7 +94,7 @@ export function ChatRowRename({ thread, entryId, mark, onDone }: Props) {
           setError(null)
         }}
         onKeyDown={onKeyDown}
-        onBlur={(event) => !mayTypeOn(event) && !isSaving && onDone()}
+        onBlur={() => !isSaving && onDone()}
         className={cx(FIELD_CLASS, 'min-h-8 w-full min-w-0')}
       />
       {error && (

@@ -15,7 +15,8 @@ export function guardTypedWords(): () => void {
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, target, timeStamp } = event
     const presses = key === ' ' || (key === 'Enter' && target instanceof Element && target.matches(CHOICES))
-    if (presses && timeStamp - typedAt < TYPING_PAUSE_MS && !isTypingTarget(target)) event.preventDefault()
+    const takesSpace = isTypingTarget(target) || target instanceof HTMLMediaElement // It pauses a recording.
+    if (presses && timeStamp - typedAt < TYPING_PAUSE_MS && !takesSpace) event.preventDefault()
     if ([' ', 'Shift', 'Backspace'].includes(key)) return
     typedAt = key.length === 1 && !isShortcut(event) ? timeStamp : Number.NEGATIVE_INFINITY
   }

@@ -1,6 +1,5 @@
 import { type ComponentProps, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { cx } from '../cx'
-import { mayTypeOn } from '../focus/leave-field'
 import { FIELD_CLASS } from './field-class'
 
 type Props = ComponentProps<'input'> & {
@@ -40,7 +39,7 @@ export function InlineField({ onSave, onCancel, className, ...input }: Props) {
       dir="auto"
       {...input}
       onKeyDown={onKeyDown}
-      onBlur={(event) => !mayTypeOn(event) && save(event.currentTarget)}
+      onBlur={(event) => save(event.currentTarget)}
       className={cx(FIELD_CLASS, className)}
     />
   )

@@ -1,4 +1,4 @@
-import type { ComponentProps, KeyboardEvent } from 'react'
+import type { ComponentProps } from 'react'
 import { cx } from '../cx'
 import { CallIcon } from '../icons/call-icon'
 import { FIELD_CLASS } from './field-class'
@@ -14,12 +14,7 @@ type SearchFieldProps = Omit<ComponentProps<'input'>, 'aria-label' | 'height' | 
 const HEIGHTS = { bar: 'min-h-8', form: 'min-h-9', page: 'min-h-11' }
 
 /** 32 px high by default, for toolbars. Escape clears it. */
-export function SearchField({ label, onChange, onKeyDown, height = 'bar', className, ...rest }: SearchFieldProps) {
-  function keepText(event: KeyboardEvent<HTMLInputElement>) {
-    // The browser would also clear it on an Escape that takes back a composed word.
-    if (event.key === 'Escape' && event.nativeEvent.isComposing) event.preventDefault()
-    onKeyDown?.(event)
-  }
+export function SearchField({ label, onChange, height = 'bar', className, ...rest }: SearchFieldProps) {
   return (
     <div className={cx('relative grid items-center', className)}>
       <CallIcon name="search" className="pointer-events-none absolute left-2.5 size-4 text-secondary" />
@@ -30,7 +25,6 @@ export function SearchField({ label, onChange, onKeyDown, height = 'bar', classN
         aria-label={label}
         className={cx(FIELD_CLASS, HEIGHTS[height], 'w-full pl-9 [&::-webkit-search-cancel-button]:hidden')}
         onChange={(event) => onChange(event.target.value)}
-        onKeyDown={keepText}
       />
     </div>
   )

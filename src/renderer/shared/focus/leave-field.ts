@@ -2,12 +2,18 @@
 export const hasLeft = ({ target }: { readonly target: EventTarget | null }) => document.activeElement !== target
 
 /**
- * A look at another window leaves no field, but the browser sends "focusout" then, too. It ends at the field, so that
- * `onBlur` doesn't hear of it. `onBlurCapture` does: React calls it on the event's way down.
+ * A look at another window or at the search leaves no field, but the browser sends "focusout" then, too. It ends at the
+ * field, so that `onBlur` doesn't hear of it. `onBlurCapture` does: React calls it on the event's way down.
+ * A look at the search does leave a field in a floating panel, which saves and closes then.
  */
 export function ignoreWindowBlur() {
   const end = (event: Event) => event.stopPropagation()
-  const onFocusOut = (event: Event) => hasLeft(event) || event.target?.addEventListener('focusout', end, { once: true })
+  function onFocusOut({ target }: Event) {
+    if (!(target instanceof Element)) return
+    const isField = target.matches('input, textarea') && !target.closest('[role="dialog"]')
+    const isLook = isField ? mayTypeOn({ target }) : !hasLeft({ target })
+    if (isLook) target.addEventListener('focusout', end, { once: true })
+  }
   document.documentElement.addEventListener('focusout', onFocusOut, { capture: true })
 }
 

@@ -22,6 +22,8 @@ export type TasksRead<Data> = {
   readonly refresh: () => void
   /** Kept data is shown because the newest read failed in passing. */
   readonly refreshFailed: boolean
+  /** The last `refresh` couldn't reach the platform, so the data may be out of date. */
+  readonly missedRefresh: boolean
   /** Reads are numbered from 1 as they start. With these two, an edit can tell when a read that includes it is shown. */
   readonly shownRead: number
   readonly startedReads: () => number
@@ -79,6 +81,8 @@ export function useTasksRead<Data>(
   const last = before ?? (shown?.keep === keep ? shown.data : undefined)
   const hasFailed = landed !== null && !isOk(landed)
   const failedQuietly = hasFailed && shown?.key === key && quietFor === key && last !== undefined
+  const missedRefresh =
+    failedQuietly && landed !== 'thrown' && landed.status === 'unavailable' && landed.retryAfterMs === null
   const canRecover = hasFailed && !failedQuietly && failedInPassing(landed)
   const refreshFailed = canRecover && before !== undefined
   const retry = useCallback(() => setRequest(({ attempt }) => ({ attempt: attempt + 1, quietFor: null })), [])
@@ -96,6 +100,7 @@ export function useTasksRead<Data>(
     retry,
     refresh: useCallback(() => setRequest(({ attempt }) => ({ attempt: attempt + 1, quietFor: key })), [key]),
     refreshFailed,
+    missedRefresh,
     shownRead: shown?.read ?? 0,
     startedReads: useCallback(() => started.current, []),
   }

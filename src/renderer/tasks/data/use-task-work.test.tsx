@@ -6,6 +6,7 @@ import { useNotePlace } from '../../shared/navigation/late-notes'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { useInboxScope } from '../../shared/workspace/use-inbox-scope'
 import { HALL, listDataFixture, taskFixture } from '../common/task-fixtures'
+import { LIST_CHANGES_EVERY_MS } from '../lists/use-list-changes'
 import { useShownLists, WAIT_PER_PAGE_MS } from '../lists/use-shown-lists'
 import { listScope } from '../screen/placed-scope'
 import { useTaskView } from './use-task-view'
@@ -43,6 +44,7 @@ async function openList() {
     workspace: { getState: async () => ({ status: 'ready', chosen: { id: 'w', name: 'Tidewell' }, options: [] }) },
     tasks: {
       view: async () => ({ status: 'ok', data: listDataFixture(pageAt(0)) }),
+      listChanges: async () => ({ status: 'ok', marks: {} }),
       listMore: async ({ cursor }) => ({ status: 'ok', ...pageAt(Number(cursor)) }),
     },
   })
@@ -70,6 +72,19 @@ test.each([
   const atOnce = pagesReread()
   await act(() => vi.advanceTimersByTimeAsync(3 * held * WAIT_PER_PAGE_MS))
   expect({ atOnce, later: pagesReread() }).toEqual(expected)
+})
+
+test.each([
+  { reread: 'could not reach the platform', answer: Promise.resolve(UNAVAILABLE), reads: 2 },
+  { reread: 'is still out', answer: new Promise<never>(() => {}), reads: 1 },
+  { reread: 'was told to wait', answer: Promise.resolve({ ...UNAVAILABLE, retryAfterMs: 60_000 }), reads: 1 },
+  { reread: 'found nothing', answer: Promise.resolve({ status: 'not-found' } as const), reads: 1 },
+])('a reread that $reread makes $reads in all with the polls after it', async ({ answer, reads }) => {
+  await openList()
+  const view = vi.spyOn(vemra.tasks, 'view').mockReturnValueOnce(answer)
+  await act(async () => fireEvent.focus(window))
+  for (let poll = 0; poll < 3; poll += 1) await act(() => vi.advanceTimersByTimeAsync(LIST_CHANGES_EVERY_MS))
+  expect(view).toHaveBeenCalledTimes(reads)
 })
 
 test.each([

@@ -9,11 +9,13 @@ type Marks = Readonly<Record<string, unknown>>
 
 /**
  * Keeps a view current without reading it over and over: it polls the lists' change marks while the page is visible,
- * and calls `reread` when one has moved or the window gets the focus back.
+ * and calls `reread` when one has moved or the window gets the focus back. With `missedReread`, the last one failed, and
+ * the next poll calls it again.
  */
-export function useListChanges(listIds: readonly string[] | null, reread: () => void) {
+export function useListChanges(listIds: readonly string[] | null, reread: () => void, missedReread = false) {
   const key = [...new Set(listIds)].sort().slice(0, LIST_CHANGES_MAX).join(',')
   const onChange = useEffectEvent(() => reread())
+  const onPolled = useEffectEvent((hasMoved: boolean) => (hasMoved || missedReread) && reread())
 
   useEffect(() => {
     if (key === '') return
@@ -29,7 +31,7 @@ export function useListChanges(listIds: readonly string[] | null, reread: () => 
         if (answer.status !== 'ok' || !isPolling) return
         const hasMoved = known !== null && ids.some((id) => known?.[id] !== answer.marks[id])
         known = answer.marks
-        if (hasMoved) onChange()
+        onPolled(hasMoved)
       } catch (error) {
         console.warn('tasks.list_changes_unread', { error: errorName(error) })
       }

@@ -13,7 +13,7 @@ export const WAIT_PER_PAGE_MS = 1_000
 /** Keeps the view current as its lists change, and gives the value for `ListMemberships`. */
 export function useShownLists(work: TaskWork) {
   const { data, read } = work
-  useListChanges(data?.lists.map(({ id }) => id) ?? null, useReread(work))
+  useListChanges(data?.lists.map(({ id }) => id) ?? null, useReread(work), read.missedRefresh)
   // Only the list's rows have the chip.
   const rows = useMemo(() => (data?.view === 'list' ? loadedTasks(data).slice(0, LIST_MEMBERSHIPS_MAX) : []), [data])
   return useListMembershipsRead(

@@ -143,7 +143,7 @@ export function SpacesTree({ userId, spaces, scope, onOpen, changes }: SpacesTre
           onClose={() => setIconSpaceId(null)}
         />
       )}
-      {removal && <TreeRemoveDialog item={removal} onClose={() => setRemoval(null)} onRemoved={changes.onRemoved} />}
+      {removal && <TreeRemoveDialog item={removal} onClose={() => setRemoval(null)} changes={changes} />}
     </>
   )
 }

@@ -22,6 +22,8 @@ export type TreeChanges = {
   /** With the message of a drop that failed. */
   readonly onMoved: (failure: string | null) => void
   readonly onRemoved: (item: TreeItem, note: string) => void
+  /** No answer came to the archiving of a list. */
+  readonly onMaybeArchived: (listId: string, note: string) => void
 }
 
 /** Shows a note. `about` names its place once another one is open, or none. */
@@ -141,6 +143,7 @@ export function useTreeChanges(options: TreeChangesOptions) {
         if (item.list) offerList(item.list.id, text)
         else show(text)
       },
+      onMaybeArchived: offerList,
     }
     const say: SayNote = (text, about) => show(text, { about })
     return { changes, refreshTree, sayFailure, closeNote, openWhenRead, say }

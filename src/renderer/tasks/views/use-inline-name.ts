@@ -1,5 +1,4 @@
 import { type ChangeEvent, type KeyboardEvent, type SyntheticEvent, useLayoutEffect, useRef, useState } from 'react'
-import { mayTypeOn } from '../../shared/focus/leave-field'
 import { useLatest } from '../../shared/use-latest'
 import { tidyTitle } from '../values/task-text'
 
@@ -52,7 +51,7 @@ export function useInlineName({ initial, onSave, onClose, savesOnLeaving }: Inli
     ref: focusAndSelect,
     value: text,
     onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setText(target.value),
-    onBlur: (event: { target: Element }) => !mayTypeOn(event) && finish({ save: savesOnLeaving, byKey: false }),
+    onBlur: () => finish({ save: savesOnLeaving, byKey: false }),
   }
   return { name, finish, inputProps }
 }

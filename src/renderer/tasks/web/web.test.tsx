@@ -75,7 +75,7 @@ test('the Table of a deleted view gives way to the List, and stays when the view
 function showPage() {
   const readOf = (data: string, shownRead: number, started = shownRead): TasksRead<string> => ({
     ...{ state: { status: 'ready', data, pending: false }, shownRead, startedReads: () => started },
-    ...{ reading: false, refreshFailed: false, retry: () => {}, refresh: () => {} },
+    ...{ reading: false, refreshFailed: false, missedRefresh: false, retry: () => {}, refresh: () => {} },
   })
   const page = (read: TasksRead<string>) => (
     <TaskWebPageStates name="test" read={read} words={WORDS} skeleton={null}>

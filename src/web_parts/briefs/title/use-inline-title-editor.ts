@@ -1,5 +1,4 @@
-import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
-import { mayTypeOn } from '../../../renderer/shared/focus/leave-field'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { useToast } from '../../kit/overlays/toasts'
 
 const TITLE_SAVED = 'Title saved.'
@@ -78,7 +77,7 @@ export function useInlineTitleEditor({ initialTitle, editSignal, failureTextIsFi
   }
 
   const startEditing = () => setEditing(true)
-  const handleBlur = (event: FocusEvent) => void (mayTypeOn(event) || commit())
+  const handleBlur = () => void commit()
   return { editing, title, setTitle, savedTitle, saving, inputRef, startEditing, handleBlur, handleKeyDown }
 }
 

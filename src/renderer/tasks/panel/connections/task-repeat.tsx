@@ -105,14 +105,19 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
   const [freq, setFreq] = useState(start?.freq ?? 'weekly')
   const [typedInterval, setTypedInterval] = useState(String(start?.interval ?? 1))
   const [weekday, setWeekday] = useState(start?.weekday ?? new Date(today).getUTCDay())
-  const [monthday, setMonthday] = useState(start?.monthday ?? new Date(today).getUTCDate())
+  const [monthday, setMonthday] = useState<number | ''>(start?.monthday ?? new Date(today).getUTCDate())
   const interval = Number(typedInterval)
   const isValid = Number.isInteger(interval) && interval >= 1 && interval <= REPEAT_INTERVAL_MAX
 
   function submit(event: FormEvent) {
     event.preventDefault()
     if (!isValid) return
-    const rule = { freq, interval, ...(freq === 'weekly' && { weekday }), ...(freq === 'monthly' && { monthday }) }
+    const rule = {
+      freq,
+      interval,
+      ...(freq === 'weekly' && { weekday }),
+      ...(freq === 'monthly' && { monthday: monthday || 1 }), // Enter saves without leaving the field.
+    }
     // A colleague may have changed the rule since the picker was opened.
     if (opened && ruleText(rule) === ruleText(opened)) card.onClose()
     else onSave(rule)
@@ -171,7 +176,8 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
               max={LAST_MONTHDAY}
               onWheel={({ currentTarget }) => currentTarget.blur()}
               value={monthday}
-              onChange={({ target }) => setMonthday(clamp(Number(target.value) || 1, 1, LAST_MONTHDAY))}
+              onChange={({ target }) => setMonthday(target.value && clamp(Number(target.value) || 1, 1, LAST_MONTHDAY))}
+              onBlur={() => setMonthday(monthday || 1)}
               className={numberField}
             />
           </label>

@@ -65,6 +65,7 @@ function SheetBody({ titleId, taskId, people, list, onClose }: SheetProps & { re
     } else {
       const text = answer.status === 'thrown' && !mayBeDone(answer) ? words.failed : shareNotDone(answer)
       setOutcome({ text, isError: true })
+      if (mayBeDone(answer)) setPublic(null)
       sayIfGone(text)
     }
     reload(() => setOutcome((shown) => (shown?.text === NOT_KNOWN ? null : shown)))
