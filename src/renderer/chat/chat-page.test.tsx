@@ -72,3 +72,20 @@ test('a chat whose messages couldn’t be read is read again once the network is
   fireEvent(window, new Event('online'))
   expect(bridge.requests('chat.getThread')).toHaveLength(2)
 })
+
+test('a long chat shows its newest messages first, and then all', async () => {
+  const { bridge } = await openChatsWithNova()
+  fireEvent.click(screen.getByRole('button', { name: /^Nova/ }))
+  const rows = Array.from({ length: 100 }, (_, at) => ({
+    kind: 'answer' as const,
+    id: `${at}`,
+    markdown: `Message ${at}.`,
+    tools: [],
+    nextSteps: [],
+    createdAt: '2026-03-01T10:00:00Z',
+  }))
+  await bridge.answer('chat.getThread', { status: 'ok', threadId: 'old', webLink: null, title: 'Old', rows })
+  screen.getByText('Message 99.')
+  expect(screen.queryByText('Message 0.')).toBeNull()
+  await screen.findByText('Message 0.')
+})

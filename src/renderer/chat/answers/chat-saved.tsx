@@ -23,6 +23,8 @@ type Props = {
   readonly saved: SavedHistory
   /** One for each row. */
   readonly senders: readonly MessageSender[]
+  /** The rows before this index are still to come. */
+  readonly firstRow: number
   /** Messages by others after this time are new. */
   readonly newLineAt: string | null
   readonly webLink: string | null
@@ -30,7 +32,7 @@ type Props = {
 
 /** The messages that the server has saved. No prop changes with a keystroke or a piece. */
 export const ChatSaved = memo(function ChatSaved(props: Props) {
-  const { chatKey, threadId, saved, senders, newLineAt, webLink } = props
+  const { chatKey, threadId, saved, senders, firstRow, newLineAt, webLink } = props
   const { retryThread, focusChat } = useChatStore()
 
   function retry() {
@@ -51,10 +53,12 @@ export const ChatSaved = memo(function ChatSaved(props: Props) {
   return (
     // One block, so that a growing answer below doesn't make the browser place every row again.
     <div className="flow-root contain-layout">
-      {saved.hasOlder && <p className="mt-4 text-center text-muted type-caption">{CHAT_COPY.olderMessages}</p>}
+      {saved.hasOlder && firstRow === 0 && (
+        <p className="mt-4 text-center text-muted type-caption">{CHAT_COPY.olderMessages}</p>
+      )}
       {saved.rows.map((row, index) => {
         const sender = senders[index]
-        if (!sender) return null
+        if (!sender || index < firstRow) return null
         return (
           <Fragment key={row.id}>
             {row.id === firstNewId && <NewLine />}

@@ -22,6 +22,9 @@ import { rowSender, runStarts, type SenderBook } from './senders'
 import { useChatReading } from './use-chat-reading'
 import { useSenderBook } from './use-sender-book'
 
+/** A long chat is rendered in steps of this size, the newest messages first, or the window would stand still. */
+const ROWS_AT_ONCE = 20
+
 const SPACING = {
   screen: {
     scroller: '@md/log:[scrollbar-gutter:stable_both-edges]',
@@ -63,7 +66,8 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
   const revision = [threadId, newestRow, notices.length, last?.requestId, last?.phase, last?.pieces.length].join()
   const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, last?.requestId ?? null)
   const newLineAt = useChatReading(chat, thread, !showLatest)
-  const historyBusy = useHistoryBusy(saved?.status === 'loading', saved?.status === 'ready')
+  const firstRow = useFirstRow(saved?.status === 'ready' ? saved.rows.length : 0)
+  const historyBusy = useHistoryBusy(saved?.status === 'loading' || firstRow > 0, saved?.status === 'ready')
 
   return (
     <ChatCardsProvider chatKey={chatKey} chat={chat} viewerId={viewer.id}>
@@ -95,7 +99,7 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
             )}
           >
             <div className={cx('flex min-h-full flex-col justify-end', spacing.log)}>
-              <Messages {...{ chatKey, chat, book, newLineAt }} />
+              <Messages {...{ chatKey, chat, book, firstRow, newLineAt }} />
             </div>
           </div>
           {showLatest && <LatestButton onClick={jumpToLatest} />}
@@ -114,10 +118,11 @@ type MessagesProps = {
   readonly chatKey: string
   readonly chat: OpenChat
   readonly book: SenderBook
+  readonly firstRow: number
   readonly newLineAt: string | null
 }
 
-function Messages({ chatKey, chat, book, newLineAt }: MessagesProps) {
+function Messages({ chatKey, chat, book, firstRow, newLineAt }: MessagesProps) {
   const { threadId, saved, turns, notices, webLink, agentName } = chat
   // A problem that was there before the chat was shown isn't announced again.
   const [alreadyEnded] = useState(() => endedTurnIds(chat))
@@ -132,7 +137,7 @@ function Messages({ chatKey, chat, book, newLineAt }: MessagesProps) {
       {!saved && turns.length === 0 && (
         <p className="sr-only">{isDefaultAgent ? CHAT_COPY.empty : CHAT_COPY.emptyWith(agentName)}</p>
       )}
-      {saved && <ChatSaved {...{ chatKey, threadId, saved, senders, newLineAt, webLink }} />}
+      {saved && <ChatSaved {...{ chatKey, threadId, saved, senders, firstRow, newLineAt, webLink }} />}
       {notices.map((notice) => (
         <p key={notice} className="mt-4 text-center text-muted">
           {notice}
@@ -166,4 +171,17 @@ function useComposerFocus(chatKey: string) {
     box?.setSelectionRange(box.value.length, box.value.length)
   }, [request])
   return boxRef
+}
+
+/** The index of the first saved row to render. It is 0 once all have been rendered, and stays so. */
+function useFirstRow(rowCount: number): number {
+  const [limit, setLimit] = useState(ROWS_AT_ONCE)
+  useEffect(() => {
+    if (rowCount === 0 || limit === Infinity) return
+    const next = limit + ROWS_AT_ONCE
+    // Not a transition: each letter, and each piece of an answer, would make that begin anew.
+    const timer = setTimeout(() => setLimit(next < rowCount ? next : Infinity))
+    return () => clearTimeout(timer)
+  }, [rowCount, limit])
+  return Math.max(0, rowCount - limit)
 }
