@@ -9,7 +9,7 @@ import * as COPY from '../widget-copy'
 import { mayHoldEntries } from '../widget-requests'
 import { stateSavesSettled } from './create-state-saver'
 import { useFocusGuard } from './use-focus-guard'
-import { lastWidgetHeight, useWidgetFrame } from './use-widget-frame'
+import { useWidgetFrame } from './use-widget-frame'
 import { useWidgetRefresh } from './use-widget-refresh'
 import { useWidgetState } from './use-widget-state'
 import { WidgetKebab, type WidgetMenuActions } from './widget-kebab'
@@ -81,14 +81,8 @@ export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidge
       {status === 'error' || hasEscaped ? (
         <WidgetError />
       ) : (
-        // Many widgets draw a moment after their first report, and only while their frame is in view.
-        <div
-          className="relative transition-[min-height] delay-500 duration-0"
-          style={{ minHeight: status === 'loading' ? lastWidgetHeight(widgetId) : 0 }}
-        >
-          <div className="sticky top-0" style={{ height }}>
-            <WidgetFrame {...{ iframeRef, address }} title={widget.title} onEscape={() => setHasEscaped(true)} />
-          </div>
+        <div className="relative" style={{ height }}>
+          <WidgetFrame {...{ iframeRef, address }} title={widget.title} onEscape={() => setHasEscaped(true)} />
           {status === 'loading' && <WidgetSkeleton overlay />}
         </div>
       )}

@@ -27,7 +27,7 @@ type Options = {
 /** The host's half of the protocol in `widget-messages.ts`. It hears only this frame, and only about this widget. */
 export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrameElement | null>, options: Options) {
   const [status, setStatus] = useState<'loading' | 'ready' | 'error'>('loading')
-  const [height, setHeight] = useState(MIN_HEIGHT_PX)
+  const [height, setHeight] = useState(() => lastWidgetHeight(widgetId))
   const hasShakenHands = useRef(false)
   const onState = useEffectEvent((state: unknown) => options.onState?.(state))
 

@@ -57,17 +57,13 @@ test('hears only its own frame about its own widget, and takes a state only afte
   expect(heights).toEqual(['80px', '313px', '1200px'])
 })
 
-test('a widget that loads again keeps its space until it reports how high it is, which may be less', async () => {
+test('a widget that loads again keeps its height, so that the text below it stays where it is', async () => {
   const { rerender, container } = render(block({}))
   say(await findFrame(), { type: 'height', height: 300 })
   rerender(block({ widget: undefined, loading: true }))
-  const heldHeight = () => container.querySelector<HTMLElement>('figcaption + div')?.style.minHeight
-  expect(heldHeight()).toBe('300px')
+  expect(container.querySelector<HTMLElement>('figcaption + div')?.style.minHeight).toBe('300px')
   rerender(block({}))
-  const frame = await findFrame()
-  expect([heldHeight(), frame.parentElement?.style.height]).toEqual(['300px', '80px'])
-  say(frame, { type: 'height', height: 120 })
-  expect([heldHeight(), frame.parentElement?.style.height]).toEqual(['0px', '120px'])
+  expect((await findFrame()).parentElement?.style.height).toBe('300px')
 })
 
 test('an error or a second load fails the widget until it has new code, which alone reloads it', async () => {
