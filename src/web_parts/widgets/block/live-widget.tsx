@@ -12,6 +12,7 @@ import { useFocusGuard } from './use-focus-guard'
 import { useWidgetFrame } from './use-widget-frame'
 import { useWidgetRefresh } from './use-widget-refresh'
 import { useWidgetState } from './use-widget-state'
+import { widgetCodeKey } from './widget-code-key'
 import { WidgetKebab, type WidgetMenuActions } from './widget-kebab'
 import { WidgetError, WidgetShell, WidgetSkeleton } from './widget-shell'
 import { widgetChromeSourceLine } from './widget-source-line'
@@ -39,6 +40,7 @@ export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidge
   const [hasEscaped, setHasEscaped] = useState(false)
   const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({ slug, widgetId, onStateSaved })
   const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, {
+    codeKey: `${widgetId} ${widgetCodeKey(widget)}`,
     onState: onStateMessage,
     frameKey: address,
   })

@@ -8,7 +8,10 @@ import {
 
 const MIN_HEIGHT_PX = 80
 const MAX_HEIGHT_PX = 1_200
-/** By widget. One that loads again keeps its height, or the text below would jump from under a press. */
+/**
+ * By widget, and by widget and code. While its document is open, a widget that loads again keeps its height, or the text
+ * below would jump from under a press.
+ */
 const lastHeights = new Map<string, number>()
 /** Browsers report it as an error when something that fits itself to its box resizes again. Nothing has failed. */
 const RESIZE_NOTICE = 'ResizeObserver loop'
@@ -17,8 +20,12 @@ const OPAQUE_ORIGIN = 'null'
 const ANY_ORIGIN = '*'
 
 export const lastWidgetHeight = (widgetId: string) => lastHeights.get(widgetId) ?? MIN_HEIGHT_PX
+/** For a document that is left: when it is opened again, its widgets may have more room, or less to show. */
+export const forgetWidgetHeights = () => lastHeights.clear()
 
 type Options = {
+  /** Names the widget and its code. With new code it begins low, since a frame never reports less than its own height. */
+  readonly codeKey: string
   readonly onState?: (state: unknown) => void
   /** Names the frame's page. A new one must shake hands again. */
   readonly frameKey?: unknown
@@ -27,7 +34,7 @@ type Options = {
 /** The host's half of the protocol in `widget-messages.ts`. It hears only this frame, and only about this widget. */
 export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrameElement | null>, options: Options) {
   const [status, setStatus] = useState<'loading' | 'ready' | 'error'>('loading')
-  const [height, setHeight] = useState(() => lastWidgetHeight(widgetId))
+  const [height, setHeight] = useState(() => lastWidgetHeight(options.codeKey))
   const hasShakenHands = useRef(false)
   const onState = useEffectEvent((state: unknown) => options.onState?.(state))
 
@@ -43,10 +50,12 @@ export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrame
         case 'ready':
           hasShakenHands.current = true
           return frame.postMessage(buildWidgetReadyAckMessage(widgetId), ANY_ORIGIN)
-        case 'height':
-          lastHeights.set(widgetId, clamp(Math.round(message.height), MIN_HEIGHT_PX, MAX_HEIGHT_PX))
-          setHeight(lastWidgetHeight(widgetId))
+        case 'height': {
+          const reported = clamp(Math.round(message.height), MIN_HEIGHT_PX, MAX_HEIGHT_PX)
+          lastHeights.set(widgetId, reported).set(options.codeKey, reported)
+          setHeight(reported)
           return setStatus((before) => (before === 'error' ? before : 'ready'))
+        }
         case 'state':
           return hasShakenHands.current && onState(message.state)
         case 'error':
@@ -57,7 +66,7 @@ export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrame
     hasShakenHands.current = false
     window.addEventListener('message', onMessage)
     return () => window.removeEventListener('message', onMessage)
-  }, [widgetId, iframeRef, options.frameKey])
+  }, [widgetId, iframeRef, options.codeKey, options.frameKey])
 
   /** Gives whether the frame was there to take it. */
   function postData(payload: unknown): boolean {

@@ -57,13 +57,15 @@ test('hears only its own frame about its own widget, and takes a state only afte
   expect(heights).toEqual(['80px', '313px', '1200px'])
 })
 
-test('a widget that loads again keeps its height, so that the text below it stays where it is', async () => {
+test('a widget that loads again keeps its height, until its code changes', async () => {
   const { rerender, container } = render(block({}))
   say(await findFrame(), { type: 'height', height: 300 })
   rerender(block({ widget: undefined, loading: true }))
   expect(container.querySelector<HTMLElement>('figcaption + div')?.style.minHeight).toBe('300px')
   rerender(block({}))
   expect((await findFrame()).parentElement?.style.height).toBe('300px')
+  rerender(block({ widget: { ...SAMPLE_WIDGET, html: '<p>One line</p>' } }))
+  expect((await findFrame()).parentElement?.style.height).toBe('80px')
 })
 
 test('an error or a second load fails the widget until it has new code, which alone reloads it', async () => {
