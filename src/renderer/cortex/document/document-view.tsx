@@ -1,6 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
-import { forgetWidgetHeights } from '../../../web_parts/widgets/block/use-widget-frame'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import { FormError } from '../../shared/fields/form-error'
 import { FailedState } from '../../shared/states/failed-state'
@@ -65,7 +64,6 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
   const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
   const [focusedSession, setFocusedSession] = useState(editing.session)
   const isOpening = editing.session !== null && editing.session !== focusedSession // It takes the focus with its text.
-  useEffect(() => forgetWidgetHeights, [])
 
   function refresh() {
     read.retry()

@@ -9,7 +9,7 @@ import * as COPY from '../widget-copy'
 import { mayHoldEntries } from '../widget-requests'
 import { stateSavesSettled } from './create-state-saver'
 import { useFocusGuard } from './use-focus-guard'
-import { useWidgetFrame } from './use-widget-frame'
+import { lastWidgetHeight, useWidgetFrame } from './use-widget-frame'
 import { useWidgetRefresh } from './use-widget-refresh'
 import { useWidgetState } from './use-widget-state'
 import { widgetCodeKey } from './widget-code-key'
@@ -83,8 +83,10 @@ export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidge
       {status === 'error' || hasEscaped ? (
         <WidgetError />
       ) : (
-        <div className="relative" style={{ height }}>
-          <WidgetFrame {...{ iframeRef, address }} title={widget.title} onEscape={() => setHasEscaped(true)} />
+        <div className="relative" style={{ minHeight: status === 'loading' ? lastWidgetHeight(widgetId) : undefined }}>
+          <div style={{ height }}>
+            <WidgetFrame {...{ iframeRef, address }} title={widget.title} onEscape={() => setHasEscaped(true)} />
+          </div>
           {status === 'loading' && <WidgetSkeleton overlay />}
         </div>
       )}

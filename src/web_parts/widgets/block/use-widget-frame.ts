@@ -9,8 +9,8 @@ import {
 const MIN_HEIGHT_PX = 80
 const MAX_HEIGHT_PX = 1_200
 /**
- * By widget, and by widget and code. While its document is open, a widget that loads again keeps its height, or the text
- * below would jump from under a press.
+ * By widget, and by widget and code. One that loads again keeps its height, or the text below would jump from under a
+ * press.
  */
 const lastHeights = new Map<string, number>()
 /** Browsers report it as an error when something that fits itself to its box resizes again. Nothing has failed. */
@@ -20,8 +20,6 @@ const OPAQUE_ORIGIN = 'null'
 const ANY_ORIGIN = '*'
 
 export const lastWidgetHeight = (widgetId: string) => lastHeights.get(widgetId) ?? MIN_HEIGHT_PX
-/** For a document that is left: when it is opened again, its widgets may have more room, or less to show. */
-export const forgetWidgetHeights = () => lastHeights.clear()
 
 type Options = {
   /** Names the widget and its code. With new code it begins low, since a frame never reports less than its own height. */
