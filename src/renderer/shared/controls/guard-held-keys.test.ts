@@ -20,3 +20,12 @@ test.each([
   expect(fireEvent.keyDown(find(focused), { key, repeat: true })).toBe(acts)
   expect(onKeyDown).toHaveBeenCalledTimes(Number(acts))
 })
+
+test('a held Escape that has taken a composed word back does nothing else', () => {
+  onTestFinished(guardHeldKeys())
+  document.body.innerHTML = '<textarea></textarea>'
+  const text = document.querySelector('textarea') ?? document.body
+  fireEvent.keyDown(text, { key: 'Enter' })
+  fireEvent.keyDown(text, { key: 'Process' })
+  expect(fireEvent.keyDown(text, { key: 'Escape', repeat: true })).toBe(false)
+})

@@ -10,9 +10,9 @@ export function guardHeldKeys(): () => void {
 
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, repeat, target } = event
-    if (key !== 'Enter' && key !== 'Escape') return
     if (!repeat) pressed = key === 'Enter' ? target : null
-    else if (target !== pressed || !(target instanceof Element && target.matches(TEXTS_OF_SEVERAL_LINES))) {
+    if (!repeat || (key !== 'Enter' && key !== 'Escape')) return
+    if (target !== pressed || !(target instanceof Element && target.matches(TEXTS_OF_SEVERAL_LINES))) {
       event.preventDefault()
       event.stopImmediatePropagation()
     }
