@@ -63,7 +63,8 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
   const original = useDownloadOriginal(slug, document.title)
   const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
   const [focusedSession, setFocusedSession] = useState(editing.session)
-  const isOpening = editing.session !== null && editing.session !== focusedSession // It takes the focus with its text.
+  // The editor takes the focus with its text. When it goes, its widgets go first.
+  const holdsHeight = editing.session !== null && (editing.busy || editing.session !== focusedSession)
 
   function refresh() {
     read.retry()
@@ -122,8 +123,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
           <div
             ref={bodyRef}
             onFocus={() => setFocusedSession(editing.session)}
-            // Widgets and pictures grow after the text, and the browser would scroll along with what is below them.
-            style={isOpening ? { minHeight: heldHeight, overflowAnchor: 'none' } : undefined}
+            style={{ minHeight: holdsHeight ? heldHeight : undefined }}
             className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden"
           >
             <DocumentWebLocation slug={slug} onOpenDocument={browse.openDocument}>
