@@ -40,9 +40,8 @@ export function LiveWidget({ widget, slug, onStateSaved, ...actions }: LiveWidge
   const [hasEscaped, setHasEscaped] = useState(false)
   const { onStateMessage, savedFlash, saveError, savedSession } = useWidgetState({ slug, widgetId, onStateSaved })
   const { status, height, postData } = useWidgetFrame(widgetId, iframeRef, {
-    codeKey: `${widgetId} ${widgetCodeKey(widget)}`,
     onState: onStateMessage,
-    frameKey: address,
+    frameKey: `${widgetId} ${widgetCodeKey(widget)}`,
   })
   const { refresh, refreshing, live, refreshedAt } = useWidgetRefresh({ slug, widgetId, postData })
 

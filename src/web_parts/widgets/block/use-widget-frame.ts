@@ -8,10 +8,7 @@ import {
 
 const MIN_HEIGHT_PX = 80
 const MAX_HEIGHT_PX = 1_200
-/**
- * By widget, and by widget and code. One that loads again keeps its height, or the text below would jump from under a
- * press.
- */
+/** By widget, and by its code. One that loads again keeps its height, or the text below would jump from under a press. */
 const lastHeights = new Map<string, number>()
 /** Browsers report it as an error when something that fits itself to its box resizes again. Nothing has failed. */
 const RESIZE_NOTICE = 'ResizeObserver loop'
@@ -19,24 +16,21 @@ const OPAQUE_ORIGIN = 'null'
 /** An opaque origin can't be named as a target. */
 const ANY_ORIGIN = '*'
 
-export const lastWidgetHeight = (widgetId: string) => lastHeights.get(widgetId) ?? MIN_HEIGHT_PX
+export const lastWidgetHeight = (key: string) => lastHeights.get(key) ?? MIN_HEIGHT_PX
 
 type Options = {
-  /** Names the widget and its code. With new code it begins low, since a frame never reports less than its own height. */
-  readonly codeKey: string
   readonly onState?: (state: unknown) => void
-  /** Names the frame's page. A new one must shake hands again. */
-  readonly frameKey?: unknown
+  /** Names the widget and its code. With new code it begins low, since a frame never reports less than its own height. */
+  readonly frameKey: string
 }
 
 /** The host's half of the protocol in `widget-messages.ts`. It hears only this frame, and only about this widget. */
 export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrameElement | null>, options: Options) {
   const [status, setStatus] = useState<'loading' | 'ready' | 'error'>('loading')
-  const [height, setHeight] = useState(() => lastWidgetHeight(options.codeKey))
+  const [height, setHeight] = useState(() => lastWidgetHeight(options.frameKey))
   const hasShakenHands = useRef(false)
   const onState = useEffectEvent((state: unknown) => options.onState?.(state))
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new frame key starts the handshake anew.
   useEffect(() => {
     function onMessage({ origin, source, data }: MessageEvent) {
       const frame = iframeRef.current?.contentWindow
@@ -50,7 +44,7 @@ export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrame
           return frame.postMessage(buildWidgetReadyAckMessage(widgetId), ANY_ORIGIN)
         case 'height': {
           const reported = clamp(Math.round(message.height), MIN_HEIGHT_PX, MAX_HEIGHT_PX)
-          lastHeights.set(widgetId, reported).set(options.codeKey, reported)
+          lastHeights.set(widgetId, reported).set(options.frameKey, reported)
           setHeight(reported)
           return setStatus((before) => (before === 'error' ? before : 'ready'))
         }
@@ -64,7 +58,7 @@ export function useWidgetFrame(widgetId: string, iframeRef: RefObject<HTMLIFrame
     hasShakenHands.current = false
     window.addEventListener('message', onMessage)
     return () => window.removeEventListener('message', onMessage)
-  }, [widgetId, iframeRef, options.codeKey, options.frameKey])
+  }, [widgetId, iframeRef, options.frameKey])
 
   /** Gives whether the frame was there to take it. */
   function postData(payload: unknown): boolean {
