@@ -64,6 +64,11 @@ test('a look at the search leaves the box for the next subtask open, and saves n
   await lookAtSearch(page)
   await page.keyboard.type('0\n')
   await expect.poll(() => task.estimateMs).toBe(10 * HOUR_MS)
+
+  await button(table, 'Progress: 60').click()
+  await page.getByRole('textbox', { name: /Progress/ }).fill('42')
+  await lookAtSearch(page) // Saves and closes a floating panel.
+  await button(table, 'Progress: 42').waitFor()
 })
 
 test('the next task gets its whole name, when a colleague has moved the one that was renamed before it', async () => {

@@ -4,7 +4,7 @@ export const hasLeft = ({ target }: { readonly target: EventTarget | null }) => 
 /**
  * A look at another window or at the search leaves no field, but the browser sends "focusout" then, too. It ends at the
  * field, so that `onBlur` doesn't hear of it. `onBlurCapture` does: React calls it on the event's way down.
- * A look at the search does leave a field in a floating panel, which saves and closes then.
+ * A look at the search does leave a field in a floating panel, since some of these save and close then.
  */
 export function ignoreWindowBlur() {
   const end = (event: Event) => event.stopPropagation()
