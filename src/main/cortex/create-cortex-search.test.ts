@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { StreamAnswer } from '../backend/api/api-answer'
 import { createCallsRequests } from '../backend/api/create-calls-requests'
 import { createWorkspaceChoice } from '../backend/workspace/create-workspace-choice'
@@ -9,14 +9,12 @@ const delta = (text: string) => `data: ${JSON.stringify({ type: 'answer_delta', 
 
 /** A search whose stream stays open until the test ends it or its signal fires. */
 function setUp(answer?: StreamAnswer) {
-  const limit = new AbortController()
   const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
   const writer = writable.getWriter()
   const workspace = createWorkspaceChoice({ filePath: null, log })
   const search = createCortexSearch({
     log,
     requests: createCallsRequests({ vemra: null, workspace, log }),
-    timeLimit: () => limit.signal,
     async stream(_, { signal }) {
       signal.addEventListener('abort', () => void writer.abort(signal.reason))
       const headers = new Headers({ 'content-type': 'text/event-stream' })
@@ -27,7 +25,6 @@ function setUp(answer?: StreamAnswer) {
   return {
     search,
     workspace,
-    limit,
     writer,
     write: (text: string) => writer.write(new TextEncoder().encode(text)),
     start: () =>
@@ -55,9 +52,11 @@ test('a citation that cannot be read does not cost the answer', async () => {
 })
 
 test('the time limit ends with an error', async () => {
-  const { start, limit, expectPieces } = setUp()
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { start, expectPieces } = setUp()
   await start()
-  limit.abort()
+  vi.advanceTimersByTime(90_000)
   await expectPieces(['0 error', '1 ended'])
 })
 

@@ -9,6 +9,7 @@ import type { StreamMessage } from '../../bridge/stream-message'
 import type { StreamAnswer } from '../backend/api/api-answer'
 import type { Requests } from '../backend/api/create-calls-requests'
 import type { VemraClient } from '../backend/api/create-vemra-client'
+import { limitedSignal } from '../backend/api/limited-signal'
 import { isUnknownRoute } from '../backend/api/refusals'
 import { errorMessage } from '../backend/error-message'
 import type { Log } from '../backend/logger'
@@ -32,13 +33,11 @@ type Deps = {
   readonly requests: Requests
   readonly stream: VemraClient['stream'] | null
   readonly log: Log
-  /** Makes a signal that fires after the given time. */
-  readonly timeLimit?: (ms: number) => AbortSignal
 }
 type Sink = (message: StreamMessage<CortexSearchPiece>) => void
 
 /** Asks the knowledge base a question, and passes the answer's events on as they arrive. */
-export function createCortexSearch({ requests, stream, log, timeLimit = (ms) => AbortSignal.timeout(ms) }: Deps) {
+export function createCortexSearch({ requests, stream, log }: Deps) {
   const flights = createFlightTable<CortexSearchPiece>({
     log,
     cancelledEvent: 'cortex.search_cancelled',
@@ -59,7 +58,7 @@ export function createCortexSearch({ requests, stream, log, timeLimit = (ms) => 
       } as const
       const answer =
         requests.refusedAfterLoss(workspaceId) ??
-        (await stream(request, { signal: AbortSignal.any([flight.signal, timeLimit(STREAM_TIMEOUT_MS)]) }))
+        (await stream(request, { signal: limitedSignal(flight.signal, STREAM_TIMEOUT_MS) }))
       if (answer.kind !== 'ok' || !answer.headers.get('content-type')?.includes('text/event-stream')) {
         return await plainAnswer(answer)
       }

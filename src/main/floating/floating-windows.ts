@@ -140,8 +140,11 @@ function windowSlot(onChanged: () => void, create: () => BrowserWindow) {
   function reveal(focus: boolean) {
     if (!current) open(focus)
     else if (!current.isReady) current.focus ||= focus
-    else if (!focus) current.window.showInactive()
-    else {
+    else if (!focus) {
+      current.window.showInactive()
+      // Still so on a Mac. On Windows it is back by now, and restoring it would have taken the focus.
+      if (current.window.isMinimized()) current.window.restore()
+    } else {
       if (current.window.isMinimized()) current.window.restore()
       current.window.show()
     }

@@ -127,6 +127,20 @@ test('a closed window stays closed until there is something new', () => {
   expect(shown()).toBe('floating')
 })
 
+test.each([
+  { platform: 'a Mac', staysInDock: true },
+  { platform: 'Windows', staysInDock: false }, // There, `restore` would take the focus.
+])('on $platform, a minimised recording comes back to ask, without the focus', ({ staysInDock }) => {
+  const { open, push } = setUp(PLAIN)
+  push(RECORDING)
+  const showInactive = vi.fn()
+  const restore = vi.fn()
+  const isMinimized = () => staysInDock || showInactive.mock.calls.length === 0
+  Object.assign(open()[0] ?? {}, { showInactive, restore, isMinimized })
+  push(ASKING)
+  expect([showInactive.mock.calls.length, restore.mock.calls.length]).toEqual([1, staysInDock ? 1 : 0])
+})
+
 test('the end shows for a while, unless the next recording needs the window', () => {
   const { floating, quit, push, shown } = setUp(PLAIN)
   push(RECORDING, IDLE, NEXT_RECORDING)

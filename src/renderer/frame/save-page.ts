@@ -15,6 +15,8 @@ export function useSaveWhenAsked(guard: LeaveGuard) {
     const { onSaveAsked, pageAnswers, pageSaved } = vemra.app
     const failed = (error: unknown) => console.error('app.page_not_saved', error)
     async function save() {
+      // A closed window's page lives on while it holds unsaved text.
+      for (const media of document.querySelectorAll<HTMLMediaElement>('audio, video')) media.pause()
       saveField()
       // What can't be saved doesn't hold the rest back.
       await Promise.allSettled([guard.saveFirst(), saveKeptFirst(), allHandedOver()])

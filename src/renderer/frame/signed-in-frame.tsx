@@ -24,6 +24,7 @@ import { LeaveGuardProvider, useLeaveGuardOf } from '../shared/navigation/leave-
 import { NavigationProvider } from '../shared/navigation/navigation'
 import { useRecorderState } from '../shared/reads/use-remote-state'
 import { FailedState } from '../shared/states/failed-state'
+import { keepUndoInItsField } from '../shared/undo-key'
 import { SignOutProvider } from './account-menu/sign-out'
 import { AppShell } from './app-shell'
 import { AreaPage, useAreaReach } from './area-pages'
@@ -53,6 +54,7 @@ export function SignedInFrame({ user }: { user: AuthUser }) {
   const pill = useInboxPill(user.id)
   useNotePlace(user.id)
   useEffect(tellTextLimits, [])
+  useEffect(keepUndoInItsField, [])
   const reach = useAreaReach(user.id)
 
   useSaveWhenAsked(guard)

@@ -29,3 +29,18 @@ test("every list page and every call passes the app's schemas", async () => {
     callPage.parse(asHttps({ ...callPageOf(call, PEOPLE.maren, platform), callTags: null })) // The route adds the tags.
   }
 })
+
+test('a new call pushes none out of the later pages', async () => {
+  const platform = await startPlatform({ plain: true })
+  onTestFinished(platform.stop)
+  const read = async (more = '') => {
+    const page = await requestAs(platform, PEOPLE.maren, 'GET', `/api/desktop/calls?tab=team${more}`)
+    return callListPage.parse(page).result
+  }
+  const { nextCursor } = await read()
+  const later = await read(`&cursor=${nextCursor}`)
+  const store = callStore(platform)
+  store.add({ ...(store.all()[0] ?? expect.unreachable()), id: 'new' })
+  expect((await read()).nextCursor).not.toBe(nextCursor) // The app reads its later pages again.
+  expect((await read(`&cursor=${nextCursor}`)).items).toEqual(later.items)
+})

@@ -31,7 +31,8 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
         const mine = recorded.filter((call) => isMine(call, person))
         const tab = query.get('tab') === 'team' ? 'team' : 'my'
         const listed = applyFilters(tab === 'team' ? recorded : mine, query)
-        const from = Number(query.get('cursor') ?? 0)
+        // The cursor is the last call's id. The app reads its later pages again once the first page ends elsewhere.
+        const from = listed.findIndex(({ id }) => id === query.get('cursor')) + 1
         const next = from + (state.options.callsPerPage ?? PAGE_SIZE)
         return json({
           ...emptyPage(query),
@@ -43,7 +44,7 @@ export function callRoutes(state: PlatformState): ProductRoute[] {
           ...organizing,
           result: {
             items: listed.slice(from, next).map((call) => listItemOf(call, person, state)),
-            nextCursor: next < listed.length ? String(next) : null,
+            nextCursor: next < listed.length ? listed[next - 1]?.id : null,
             totalCount: listed.length,
             myCount: mine.length,
             teamCount: recorded.length,

@@ -3,6 +3,7 @@ import { runCommand } from '../../../stand_in/platform/commands'
 import { chooseAction, openDocument, storedDocument } from '../documents/open-document'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
+import { SURVEY_WEEK } from '../widgets/survey-week'
 import { editDocument, editorOf, HANDBOOK, pasteHtml, pastePictures } from './edit-document'
 
 const SAVES = { method: 'PATCH', path: '/api/desktop/cortex' } as const
@@ -63,6 +64,17 @@ test('a quick selection that goes on beyond the text reaches the start or the en
   }
   expect(await select(width / 2, 30, -80)).toBe('Measure first')
   expect(await select(0, 30, width + 80)).toBe('Measure first')
+})
+
+test('Control+Z in a field leaves the text beside it, and on a button in the text takes its last step back', async () => {
+  const { page } = await signedInApp()
+  await editDocument(page, SURVEY_WEEK)
+  await page.keyboard.type(' Bring tape.')
+  const typed = editorOf(page).getByText('Bring tape.')
+  await page.getByPlaceholder('Search Cortex').press('Control+z')
+  expect(await typed.count()).toBe(1)
+  await page.getByRole('button', { name: 'Widget options' }).first().press('Control+z')
+  expect(await typed.count()).toBe(0)
 })
 
 test('failed saves say why, and a colleague’s edit leads to a choice', async () => {

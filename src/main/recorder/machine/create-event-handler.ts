@@ -61,7 +61,7 @@ export function createEventHandler(
       // A failure about a recording by hand, or from before a restart, has no call whose closing would clear it.
       if (model.failure && !model.calls.get(model.failure.meeting.id)) model.failure = null
       log.info('recorder.meeting_detected', { platform: event.platform ?? null })
-      if (event.meeting.title === null && titleWaitMs > 0) schedule(titleWaitMs, emit)
+      if (event.meeting.title === null && titleWaitMs > 0) waitForTitle(event.meeting.id)
     }
     const meeting = model.calls.report(event)
     const attempt = attemptFor(meeting.id)
@@ -69,6 +69,15 @@ export function createEventHandler(
     if (model.failure?.meeting.id === meeting.id) model.failure = { ...model.failure, meeting }
     emit()
     preparation.maybeRecord()
+  }
+
+  function waitForTitle(meetingId: string) {
+    model.titleWaits.get(meetingId)?.() // The call's window closed and opened again.
+    const endWait = () => {
+      model.titleWaits.delete(meetingId)
+      emit()
+    }
+    model.titleWaits.set(meetingId, schedule(titleWaitMs, endWait))
   }
 
   function meetingClosed(meetingId: string) {

@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import type { LiveCallUpdate } from '../../../bridge/recorder/live-call'
 import type { UploadRefusal } from '../upload-answer'
 import { createRecorderHarness, type EngineRequest } from './recorder-harness'
@@ -124,8 +124,14 @@ describe('choosing what to record', () => {
     expectState({ status: 'preparing' })
 
     const other = await signedIn(4_000)
+    vi.spyOn(other.clock, 'now').mockReturnValue(other.clock.now()) // A clock that is set back doesn't prolong the wait.
     other.report('b', null)
-    await other.clock.advance(4_000)
+    await other.clock.advance(3_000)
+    other.send({ type: 'meeting-closed', meetingId: 'b' })
+    other.report('b', null)
+    await other.clock.advance(3_000)
+    other.expectState({ status: 'idle' })
+    await other.clock.advance(1_000)
     other.expectState({ status: 'call-detected' })
   })
 

@@ -95,12 +95,12 @@ export function createRecorder({
     signedOutDuring: null,
     workspaceQuestion: null,
     missing: new Set(),
+    titleWaits: new Map(),
     calls: createReportedCalls(() => now().getTime()),
     strays: createStrayRecordings({ sdk, log, schedule, onCleared: emitAndContinue }),
     live: createLiveCall(),
   }
-  const getState = () =>
-    deriveState(model, startsOnItsOwn, ({ noticedAt }) => now().getTime() >= noticedAt + titleWaitMs)
+  const getState = () => deriveState(model, startsOnItsOwn)
   const listeners = createListeners<RecorderState>()
   let lastPushed = JSON.stringify(getState())
   /** How far a quit has come that shut the engine down. */

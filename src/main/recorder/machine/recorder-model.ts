@@ -68,6 +68,8 @@ export type RecorderModel = {
   signedOutDuring: 'kept' | 'stopped' | null
   workspaceQuestion: { readonly workspaces: readonly Workspace[]; readonly waiting: Map<string, RecordRequest> } | null
   readonly missing: Set<RecorderPermission>
+  /** The calls whose title may still come, with the functions that cancel their timers. */
+  readonly titleWaits: Map<string, () => void>
   readonly calls: ReturnType<typeof createReportedCalls>
   readonly strays: ReturnType<typeof createStrayRecordings>
   readonly live: ReturnType<typeof createLiveCall>
@@ -86,11 +88,7 @@ export type RecorderContext = {
 }
 
 /** The state that everybody else sees. The first rule that holds wins. */
-export function deriveState(
-  model: RecorderModel,
-  startsOnItsOwn: (call: CallToRecord) => boolean,
-  offersUntitled: (call: ReportedCall) => boolean,
-): RecorderState {
+export function deriveState(model: RecorderModel, startsOnItsOwn: (call: CallToRecord) => boolean): RecorderState {
   const { session, failure, workspaceQuestion, signedOutDuring } = model
   if (session?.startedAt) return recordingState(model, session, session.startedAt)
   if (!model.active) return { status: 'off', signedOutDuring }
@@ -102,7 +100,11 @@ export function deriveState(
   if (session) return { status: 'preparing', meeting: session.meeting }
   if (workspaceQuestion) return { status: 'needs-workspace', workspaces: workspaceQuestion.workspaces }
   const waiting = nextWaitingCall(model)
-  if (waiting && !startsOnItsOwn(waiting) && (waiting.meeting.title !== null || offersUntitled(waiting))) {
+  if (
+    waiting &&
+    !startsOnItsOwn(waiting) &&
+    (waiting.meeting.title !== null || !model.titleWaits.has(waiting.meeting.id))
+  ) {
     return { status: 'call-detected', meeting: waiting.meeting, noticedAt: new Date(waiting.noticedAt).toISOString() }
   }
   return failure ? failureState(model, failure) : { status: 'idle' }

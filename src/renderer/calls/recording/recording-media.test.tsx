@@ -66,6 +66,14 @@ test('renews a link that expires at minute ten, and plays on from there', async 
   expect(played).toContain(video())
 })
 
+test('reports the time that it was sent to, also when the browser lands a hair before it', async () => {
+  const { seek, onTimeUpdate } = await openRecording()
+  fireEvent.loadedMetadata(video())
+  seek.seekTo(9_000)
+  playTo(8.999_999)
+  expect(onTimeUpdate).toHaveBeenLastCalledWith(9_000)
+})
+
 test('a renewed link keeps the speed and the volume, which can then be changed', async () => {
   const { renderAgain } = await openRecording()
   Object.assign(video(), { playbackRate: 1.5, volume: 0.5 })

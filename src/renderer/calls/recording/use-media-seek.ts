@@ -127,8 +127,9 @@ export function useMediaSeek(ref: Ref<SeekHandle>, reports: MediaReports) {
   }
 }
 
+/** Rounded up, because the browser lands a hair before the time that it was sent to. */
 function positionOf(element: HTMLMediaElement | null): number {
-  return (element?.currentTime ?? 0) * 1000
+  return Math.ceil((element?.currentTime ?? 0) * 1000)
 }
 
 /** Not at the end: there, the browser would play the recording from its beginning. */

@@ -48,8 +48,10 @@ export const selectTodoLabel = (text: string) => `Select: ${text}`
 export const copiedLine = (count: number) => `Copied ${todoCountLine(count)}.`
 export const nextStepsCopiedMessage = (count: number) => `Copied ${counted(count, 'next step')}.`
 
-export const pushTodosCountLine = (count: number) =>
-  `${todoCountLine(count)} raised in this call will become ${count === 1 ? 'a task' : 'tasks'} in the list you choose.`
+export function pushTodosCountLine(count: number) {
+  const outcome = count === 1 ? 'needs no approval will become a task' : 'need no approval will become tasks'
+  return `${todoCountLine(count)} raised in this call that ${outcome} in the list you choose, selected or not.`
+}
 export const pushTodosBusySummary = (listName: string) => `Adding to ${listName}…`
 export const pushedLine = (count: number, listName: string) => `Pushed ${todoCountLine(count)} to ${listName}.`
 export const partlyPushedLine = (created: number, failed: number) =>

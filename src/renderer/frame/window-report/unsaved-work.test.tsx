@@ -80,17 +80,26 @@ test.each([
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
-test('a quit saves the text that is being typed into a field, which keeps the focus', async () => {
+test('a closing window is silent, and saves the text that is being typed into a field, which keeps the focus', async () => {
   const bridge = fakeBridge()
   const guard = createLeaveGuard()
   const onSave = vi.fn()
   renderHook(() => useSaveWhenAsked(guard))
-  render(<InlineField onSave={onSave} onCancel={() => {}} />)
+  render(
+    <>
+      <InlineField onSave={onSave} onCancel={() => {}} />
+      <video>
+        <track kind="captions" />
+      </video>
+    </>,
+  )
+  const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockReturnValue()
   const field = screen.getByRole('textbox')
   await userEvent.type(field, 'How we listen')
   await bridge.emit('app.onSaveAsked')
   expect(onSave).toHaveBeenCalledExactlyOnceWith('How we listen')
   expect(document.activeElement).toBe(field)
+  expect(pause).toHaveBeenCalledOnce()
 })
 
 test('a workspace is changed only once everything is saved', async () => {

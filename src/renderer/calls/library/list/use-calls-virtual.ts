@@ -43,7 +43,8 @@ export function useCallsVirtual({ items, shape, sizeOf, heldKey, batch, loadOn }
   useListPlace(resetKey, shape, items, virtual)
 
   const { box } = virtual
-  const isEndNear = virtual.rendered.at(-1)?.item.kind === 'end'
+  const last = virtual.rendered.at(-1)
+  const isEndNear = last?.item.kind === 'end' && last.gap === 0 // With the focus in it, it is also rendered far away.
   const canLoadOn = !paused && more.status === 'idle'
   const onNearEnd = useEffectEvent(() => more.loadMore())
   // biome-ignore lint/correctness/useExhaustiveDependencies: after each page the end may still be near.
