@@ -147,3 +147,19 @@ test('the text stays where somebody has scrolled to while its editor opens', asy
   await editorOf(page).waitFor()
   expect(await place()).toBe(scrolled)
 })
+
+test('what is typed beside a selected widget leaves it in the text, also what is typed before the editor is there', async () => {
+  const { page, platform } = await signedInApp()
+  const stored = storedDocument(platform, SURVEY_WEEK.slug)
+  const widgets = stored.markdown.match(/<!-- vemra:widget:.*-->/g) ?? []
+  stored.markdown = widgets.join('\n\n')
+  await openSurveyWeek(page)
+  platform.faults.add({ kind: 'slow', ms: 1_000, path: '/api/desktop/cortex/documents/survey-week', times: 1 })
+  await press(page, 'Edit')
+  await page.keyboard.type('This week')
+  await editorOf(page).getByText('This week').waitFor()
+  await page.keyboard.type('\n/divider')
+  await page.getByRole('option', { name: 'Divider' }).waitFor()
+  await page.keyboard.type('\nNext week')
+  await expect.poll(() => stored.markdown).toBe(['This week', '---', 'Next week', ...widgets].join('\n\n'))
+})

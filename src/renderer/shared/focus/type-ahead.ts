@@ -37,6 +37,8 @@ export function typeAhead(isComing?: Promise<boolean>) {
   async function onFocusIn({ target }: FocusEvent) {
     if (!isTypingTarget(target)) return
     end()
+    await null // An editor has then selected its first block. If that is a widget, this key makes a line for the letters.
+    target?.dispatchEvent(new KeyboardEvent('keypress', { charCode: typed.charCodeAt(0) }))
     for (const letter of typed) {
       await null // The field places its caret, and formats what is there, before the next letter.
       document.execCommand('insertText', false, letter)

@@ -1,6 +1,6 @@
 import { type AnyExtension, Extension, InputRule, Mark, Node, PasteRule } from '@tiptap/core'
 import type { MarkType } from '@tiptap/pm/model'
-import { Plugin } from '@tiptap/pm/state'
+import { NodeSelection, Plugin, Selection } from '@tiptap/pm/state'
 import { EditorView } from '@tiptap/pm/view'
 import { StarterKit } from '@tiptap/starter-kit'
 import { clamp } from '../../../bridge/clamp'
@@ -17,7 +17,7 @@ const EMPHASIS = new Set(['bold', 'italic', 'strike'])
 export function editorStarterKit() {
   return StarterKit.extend({
     addExtensions() {
-      return [...(this.parent?.().map(fitToMarkdown) ?? []), SelectionBeyondText]
+      return [...(this.parent?.().map(fitToMarkdown) ?? []), SelectionBeyondText, LineBesideBlock]
     },
   }).configure({
     underline: false,
@@ -52,6 +52,35 @@ const SelectionBeyondText = Extension.create({
     }),
   ],
 })
+
+/** A selected widget or divider would be replaced by what is typed or pasted, which gets a line of its own instead. */
+const LineBesideBlock = Extension.create({
+  name: 'lineBesideBlock',
+  priority: 1_000, // A pasted picture has a handler of its own, which would replace the block before.
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      props: {
+        handleKeyPress: beginLine,
+        handlePaste: beginLine,
+        handleKeyDown(view, { key, keyCode, shiftKey, ctrlKey, metaKey }) {
+          const isLineBreak = key === 'Enter' && (shiftKey || ctrlKey || metaKey)
+          return (isLineBreak || keyCode === 229) && beginLine(view) // 229: an input method begins.
+        },
+      },
+    }),
+  ],
+})
+
+/** The event then goes on, into the new line. */
+function beginLine({ state, dispatch }: EditorView): false {
+  const { selection, schema, tr } = state
+  if (selection instanceof NodeSelection && selection.node.isBlock) {
+    const at = selection.$from.nodeBefore?.isTextblock ? selection.to : selection.from
+    tr.insert(at, schema.node('paragraph'))
+    dispatch(tr.setSelection(Selection.near(tr.doc.resolve(at + 1))))
+  }
+  return false
+}
 
 function fitToMarkdown(extension: AnyExtension): AnyExtension {
   // Code may be bold or a link. The writer needs it as the innermost mark, which the lowest priority makes it.
