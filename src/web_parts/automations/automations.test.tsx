@@ -112,6 +112,15 @@ test('a new rule is written from top to bottom, refused, kept and saved once', a
   expect(screen.queryByRole('button', { name: 'Create automation' })).toBeNull()
 })
 
+test('whoever writes a rule about tags is told that the Tags field couldn’t be checked', async () => {
+  await openPage()
+  await press('New automation')
+  await choose('Trigger', /^Comment added/)
+  await choose('New action', /^Update tags/)
+  await answer('GET /api/task-automations/tags-field', { error: 'server_error' }, 500)
+  await screen.findByText(/^Couldn't check for a Tags field\./)
+})
+
 test('a rename sends the name alone, and after a lost answer the list tells what became of it', async () => {
   await openPage()
   await press('Edit automation Close up')

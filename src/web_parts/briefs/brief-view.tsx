@@ -19,7 +19,7 @@ import { useBriefEditor } from './use-brief-editor'
 const SAVE_CONTEXT = 'spaces.brief.save'
 const conflictAnswer = z.object({ serverLastEditedAt: z.string().min(1) })
 
-/** Why saving is paused. "outOfSync" is a conflict whose answer named no version to write over. */
+/** What the last refused save said. "outOfSync" is a conflict whose answer named no version to write over. */
 type Recovery =
   { readonly status: 'none' | 'outOfSync' } | { readonly status: 'conflict'; readonly serverLastEditedAt: string }
 
@@ -42,7 +42,7 @@ export function BriefView(props: Props) {
   const confirmDiscardUnsavedChanges = useConfirmDiscard()
 
   const fence = useBriefVersionFence(props.lastEditedAtISO, true)
-  const draft = useBriefDraft({ saveUrl, history, initialContent, canEdit })
+  const draft = useBriefDraft({ saveUrl, history, initialContent, canEdit, fence })
   const { editor, feeds } = useBriefEditor({
     ...props,
     page: { kind: 'space-brief', id: spaceId },
@@ -52,7 +52,8 @@ export function BriefView(props: Props) {
     onEdit: draft.edit,
   })
   const [marked, setMarked] = useState({ contentMarkdown: initialContent, marks: props.initialMarks })
-  const [recovery, setRecovery] = useState<Recovery>({ status: 'none' })
+  const [refusal, setRefusal] = useState<Recovery>({ status: 'none' })
+  const recovery = draft.isPaused ? refusal : { status: 'none' as const }
   const [findingsOverwritten, setFindingsOverwritten] = useState(false)
   const saveTitle = useBriefTitleSave({ saveUrl: `${saveUrl}/title`, context: 'spaces.brief.save_title', fence, draft })
 
@@ -62,21 +63,20 @@ export function BriefView(props: Props) {
       const baseLastEditedAt = baseOverride ?? fence.baseRef.current
       const brief = await putBrief(saveUrl, { contentMarkdown, baseLastEditedAt })
       fence.adoptVersion(brief.lastEditedAt)
-      setRecovery({ status: 'none' })
       if (baseOverride !== undefined) setFindingsOverwritten(true)
       return brief
     } catch (error) {
       if (!isConflict(error)) throw error
       reportFailure(error, { context: SAVE_CONTEXT })
       const conflict = conflictAnswer.safeParse(error.body).data
-      if (conflict) setRecovery({ status: 'conflict', ...conflict })
+      if (conflict) setRefusal({ status: 'conflict', ...conflict })
       else void fallOutOfSync(baseOverride === undefined)
       return null
     }
   }
 
   async function fallOutOfSync(offersReload: boolean) {
-    setRecovery({ status: 'outOfSync' })
+    setRefusal({ status: 'outOfSync' })
     showToast({ message: BRIEF_COPY.outOfSync, tone: 'error' })
     if (!offersReload || draft.hasLeft()) return
     const { content, savedContent } = draft.now()
@@ -88,7 +88,7 @@ export function BriefView(props: Props) {
     const options = { context: SAVE_CONTEXT, evenIfClean: baseOverride !== undefined }
     void draft.save((content) => fence.inOrder(() => send(content, baseOverride)), options)
   }
-  useAutosave(draft, save, recovery.status !== 'none')
+  useAutosave(draft, save)
 
   const keepMine = recovery.status === 'conflict' ? () => save(recovery.serverLastEditedAt) : undefined
   const checkForUpdates = canEdit && props.managerAgentId !== null && (
@@ -107,14 +107,13 @@ export function BriefView(props: Props) {
       {...{ canEdit, history, draft, editor }}
       title={props.title}
       lastSavedISO={fence.lastSavedISO}
-      notice={recovery.status !== 'none' && <BriefConflictNotice isDirty={draft.isDirty} onKeepMine={keepMine} />}
+      notice={draft.isPaused && <BriefConflictNotice isDirty={draft.isDirty} onKeepMine={keepMine} />}
       actions={checkForUpdates}
       onSave={save}
       onSaveTitle={saveTitle}
       onRestored={(brief) => {
         fence.adoptVersion(brief.lastEditedAt)
         setMarked(brief)
-        setRecovery({ status: 'none' })
       }}
     >
       {feeds}

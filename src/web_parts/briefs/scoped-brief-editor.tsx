@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import type { PageLinkTarget } from '../../bridge/markdown/page-links'
 import { type BriefEditorProps, BriefPage } from './brief-page'
 import { isConflict, putBrief } from './brief-requests'
@@ -19,13 +18,12 @@ type Props = BriefEditorProps & {
   readonly fenceSaves: boolean
 }
 
-/** The brief of a folder or a list. After a conflict it sends nothing, until it is reloaded or a version is restored. */
+/** The brief of a folder or a list. */
 export function ScopedBriefEditor(props: Props) {
   const { saveUrl, canManage, history, fenceSaves, initialContent } = props
   const fence = useBriefVersionFence(props.lastEditedAtISO, fenceSaves)
-  const draft = useBriefDraft({ saveUrl, history, initialContent, canEdit: canManage })
+  const draft = useBriefDraft({ saveUrl, history, initialContent, canEdit: canManage, fence })
   const { editor, feeds } = useBriefEditor({ ...props, canEdit: canManage, onEdit: draft.edit })
-  const [conflicted, setConflicted] = useState(false)
   const saveTitle = useBriefTitleSave({ saveUrl, context: 'briefs.scoped.save_title', fence, draft })
 
   async function send(contentMarkdown: string) {
@@ -38,16 +36,15 @@ export function ScopedBriefEditor(props: Props) {
       return brief
     } catch (error) {
       if (!(fenceSaves && isConflict(error))) throw error
-      setConflicted(true)
       return null
     }
   }
 
   function save() {
-    if (conflicted) return
+    if (draft.isPaused) return
     void draft.save((content) => fence.inOrder(() => send(content)), { context: 'briefs.scoped.save' })
   }
-  useAutosave(draft, save, conflicted)
+  useAutosave(draft, save)
 
   return (
     <BriefPage
@@ -55,13 +52,10 @@ export function ScopedBriefEditor(props: Props) {
       title={props.title}
       canEdit={canManage}
       lastSavedISO={fence.lastSavedISO}
-      notice={conflicted && <BriefConflictNotice isDirty={draft.isDirty} />}
+      notice={draft.isPaused && <BriefConflictNotice isDirty={draft.isDirty} />}
       onSave={save}
       onSaveTitle={saveTitle}
-      onRestored={({ lastEditedAt }) => {
-        fence.adoptVersion(lastEditedAt)
-        setConflicted(false)
-      }}
+      onRestored={({ lastEditedAt }) => fence.adoptVersion(lastEditedAt)}
     >
       {feeds}
     </BriefPage>

@@ -5,6 +5,7 @@ import { fakeBridge } from '../../../tests/fake-bridge'
 import { shownEditor, typeInto } from '../../../tests/test-editor'
 import { BRIEF_MAX_LENGTH, type BriefRecord } from '../../bridge/tasks/brief'
 import { webJson } from '../../bridge/web-answer'
+import { briefSaves } from '../../renderer/shared/kept-text/kept-saves'
 import { markdownOf } from '../editor/markdown/lossless-markdown'
 import { WebBrief } from './web-brief'
 
@@ -89,6 +90,25 @@ test('a conflict stops a list from saving, and lets a space write over the newer
     unmount()
   }
 })
+
+test.each(['space', 'list'] as const)(
+  'after "Keep mine" a %s’s editor saves on, over the kept version',
+  async (kind) => {
+    const { bridge, brief, editor, writes, answer, confirm } = await openBrief({ kind })
+    const theirs = { status: 'ok', brief: { ...brief, contentMarkdown: 'Theirs', lastEditedAt: at(11) } } as const
+    await typeInto(editor, 'e')
+    await press('Save')
+    await answer(409, { error: 'conflict', serverLastEditedAt: at(11) })
+    await bridge.answer('tasks.brief', theirs)
+    const kept = briefSaves.keepMine(brief, 'Olde', null)
+    await typeInto(editor, 'r')
+    await bridge.answer('tasks.brief', theirs)
+    await confirm('Olde', at(12))
+    expect(await kept).toBe(true)
+    await press('Save')
+    expect(writes().at(-1)).toEqual({ contentMarkdown: 'Older', baseLastEditedAt: at(12) })
+  },
+)
 
 test.each([
   ['adopted when it holds our text', 'Old', at(11), at(11)],

@@ -27,7 +27,7 @@ function showEditor(content: string) {
   const extensions = documentEditorExtensions({ placeholder: '', widgets: true })
   const editor = new Editor({ extensions, content, injectCSS: false })
   onTestFinished(() => editor.destroy())
-  render(
+  const { rerender } = render(
     <WebPartRoot>
       <EditorWidgets slug="plan">
         <EditorContent editor={editor} />
@@ -38,6 +38,7 @@ function showEditor(content: string) {
     editor,
     answer: (answer: WebAnswer, index = -1) => bridge.answer('cortex.widgetRequest', answer, index),
     lastRequest: () => bridge.requests('cortex.widgetRequest').at(-1)?.[0],
+    leave: () => rerender(<WebPartRoot>{null}</WebPartRoot>),
   }
 }
 
@@ -99,6 +100,7 @@ test('a paste holds the panel open, and is taken back if its place has gone', as
   await act(async () => editor.commands.deleteRange({ from: 8, to: 9 }))
   await answer(CREATED)
   await waitFor(() => expect(lastRequest()).toMatchObject({ action: 'remove', widgetId: SAMPLE_WIDGET.id }))
+  await answer(webJson(200, {}))
   expect(markdownOf(editor)).toBe('Before\n\nAfter')
 })
 
@@ -120,6 +122,24 @@ test('a run is chosen by keyboard after a failed read, and Escape cancels its in
   await userEvent.keyboard('{Escape}')
   await answer(CREATED)
   expect(editor.state.doc.childCount).toBe(2)
+})
+
+test('a widget is made anew to the end, also for whoever closes the panel or leaves', async () => {
+  const { answer, leave } = showEditor(ENVELOPE)
+  await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))
+  async function regenerate() {
+    await press(COPY.WIDGET_MENU_ARIA_LABEL)
+    await press(COPY.WIDGET_REGENERATE_LABEL, 'menuitem')
+    await press(COPY.WIDGET_AUTHORING_GENERATE_LABEL)
+  }
+  await regenerate()
+  await press(COPY.WIDGET_AUTHORING_CLOSE_LABEL)
+  await answer(webJson(200, { widget: { ...SAMPLE_WIDGET, title: 'New' } }))
+  await screen.findByTitle('New')
+
+  await regenerate()
+  leave()
+  expect(screen.queryByText(COPY.WIDGET_LEFT_WHILE_MAKING_TOAST)).toBeNull()
 })
 
 test('a widget leaves the text only once the server no longer has it, and Undo leaves it out', async () => {

@@ -43,7 +43,10 @@ export function EditorWidgets({ slug, children }: { readonly slug: string; reado
       ...server,
       insertPastedWidget: (...request) => count(server.insertPastedWidget(...request)),
       insertAgentRunWidget: (...request) => count(server.insertAgentRunWidget(...request)),
-      generateWidget: (...request) => count(server.generateWidget(...request)),
+      generateWidget(request) {
+        const made = server.generateWidget(request)
+        return request.widgetId ? made : count(made) // One that is made anew has its place already, and is stored.
+      },
       noteStateSaved: (widgetId: string) =>
         setWidgets((held) => held.map((widget) => (widget.id === widgetId ? { ...widget, hasState: true } : widget))),
     }

@@ -174,7 +174,8 @@ function ProvidedWidget({ widgets, widgetId, isCopied, removeNode }: ProvidedWid
       onRemove={removeWidget && remove}
       onStateSaved={noteStateSaved && (() => noteStateSaved(widgetId))}
       onSaveCode={saveWidgetCode && ((code) => saveWidgetCode(widgetId, code))}
-      onRegenerate={generateWidget && ((prompt, signal) => generateWidget({ prompt, widgetId, signal }))}
+      // Without the panel's signal: the server may have stored the new widget already, and then it must be shown.
+      onRegenerate={generateWidget && ((prompt) => generateWidget({ prompt, widgetId }))}
     />
   )
 }

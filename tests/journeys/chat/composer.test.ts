@@ -112,6 +112,34 @@ test('in a floating window beside another, "@" names a colleague and hands off, 
   await window.getByText('Survey here, taking over.').waitFor()
 })
 
+test('whoever types on is left in peace by dictated words, and by a note that they didn’t come', async () => {
+  const { page, platform } = await signedInApp()
+  const chat = conversation(page)
+  const box = messageBox(chat)
+  const path = '/api/desktop/chat/transcribe'
+  async function dictate() {
+    await chat.getByRole('button', { name: 'Dictate' }).click()
+    await chat.getByRole('button', { name: 'Stop dictating' }).click()
+    await chat.getByText('Transcribing…').waitFor()
+  }
+  await openChatArea(page)
+  await openChat(page, 'Tender')
+
+  platform.faults.add({ kind: 'slow', ms: 2_000, path, times: 1 })
+  await dictate()
+  await box.fill('Ask Tom')
+  await expect.poll(() => box.inputValue()).toBe('Ask Tom Book the hall for Friday.')
+  await page.keyboard.type('asz.')
+  expect(await box.inputValue()).toBe('Ask Tomasz. Book the hall for Friday.')
+
+  platform.faults.add({ kind: 'drop', path, afterMs: 2_000 })
+  await dictate()
+  await openChat(page, 'Practice rooms')
+  await page.getByText('to transcribe it').click({ force: true }) // It lies over the box.
+  await page.keyboard.type('Hello')
+  expect(await box.inputValue()).toBe('Hello')
+})
+
 test('dictation and a document join the draft, which stays while an answer is sent to Slack', async () => {
   const { page } = await signedInApp({ platform: { wordMs: 0 } })
   const chat = conversation(page)

@@ -102,8 +102,8 @@ test('failed saves say why, and a colleague’s edit leads to a choice', async (
   expect(stored.markdown).toContain('Priya')
 
   await page.getByRole('button', { name: 'Keep mine' }).click()
-  await page.getByTestId('cortex-doc-saved').waitFor()
-  expect(stored.markdown).toMatch(/One\. Two\. Three\.$/)
+  await page.keyboard.type(' Four.')
+  await expect.poll(() => stored.markdown).toMatch(/One\. Two\. Three\. Four\.$/)
 })
 
 test('text that was typed before a crash comes back, and is saved', async () => {

@@ -49,10 +49,21 @@ test('a look at another window interrupts no name that is being typed, and a qui
   expect(titles).toEqual(expect.arrayContaining(['Scan the balcony', 'Agree on the canopy', 'Tune the reflectors']))
 })
 
-test('a look at the search leaves the box for the next subtask open, and saves no half-typed value', async () => {
+test('a look at the search leaves the boxes for the next task and subtask open, and saves no half-typed value', async () => {
   const { page, platform } = await signedInApp()
   const task = taskTitled(platform, 'Agree on the stage reflector height')
   await openList(page, 'Harbour Hall', 'Main hall')
+  await button(page, 'Add task to Main hall').click()
+  platform.faults.add({ kind: 'slow', ms: 2_000, method: 'POST', path: '/api/desktop/tasks', times: 1 })
+  await page.keyboard.type('Order the clouds')
+  await button(page, 'View').focus() // Which sends the name.
+  await page.getByRole('textbox', { name: 'Add task to Main hall' }).click()
+  await press(page, 'Control+k')
+  await rowTitle(page, 'Order the clouds').waitFor()
+  await press(page, 'Escape')
+  await page.keyboard.type('Hang the clouds\n')
+  await rowTitle(page, 'Hang the clouds').waitFor()
+
   await button(await findTask(page, task.title), 'Subtask').click()
   await lookAtSearch(page)
   await page.keyboard.type('Hang the reflector\n')

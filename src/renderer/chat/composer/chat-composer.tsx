@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { ATTACHMENT_ACCEPT } from '../../../bridge/chat/attachments'
 import { AskBox } from '../../shared/conversation/ask-box'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
@@ -12,7 +13,7 @@ import { ADD_COPY } from './add/add-copy'
 import { ComposerAddMenu } from './add/composer-add-menu'
 import type { DocumentPick } from './add/cortex-documents'
 import { CortexPickDialog } from './add/cortex-pick-dialog'
-import { useDictation } from './dictation/use-dictation'
+import { type DictationState, useDictation } from './dictation/use-dictation'
 import { DictationLine, VoiceTools } from './dictation/voice-tools'
 import { withAddedText, withCortexDocument } from './draft-text'
 import { HAND_OFF_COPY } from './mentions/hand-off-copy'
@@ -42,9 +43,8 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
 
   const intake = useFileIntake(chatKey, chat)
   const model = useChatModel(threadId, draftModel, (modelId) => store.setDraftModel(chatKey, modelId))
-  const dictation = useDictation((text) => store.changeDraft(chatKey, (latest) => withAddedText(latest, text), chat), {
-    off: model.read.status === 'unsupported',
-  })
+  const typedDuring = useRef<DictationState>(null)
+  const dictation = useDictation(addDictated, { off: model.read.status === 'unsupported' })
   const { drop } = dictation
   useEffect(() => store.onClose((closed) => closed === chatKey && drop()), [store, chatKey, drop])
   const mentions = useHandOff({
@@ -55,6 +55,16 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
     rosterStatus: roster.status,
     onPick: (pick) => store.setHandoff(chatKey, pick),
   })
+
+  /** The browser then puts the caret at the end. Whoever has typed since they stopped dictating keeps theirs. */
+  function addDictated(text: string) {
+    const add = () => store.changeDraft(chatKey, (latest) => withAddedText(latest, text), chat)
+    const box = boxRef.current
+    if (!box?.value || typedDuring.current !== dictation.state) return add()
+    const { selectionStart, selectionEnd } = box
+    flushSync(add)
+    box.setSelectionRange(selectionStart, selectionEnd)
+  }
 
   /** For a button that goes away when it is pressed, and would take the focus with it. */
   function removeAndFocusBox(remove: () => void) {
@@ -102,6 +112,7 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
         placeholder={handoff ? HAND_OFF_COPY.placeholder(handoff.name) : CHAT_COPY.message}
         value={draft}
         onChange={(text) => {
+          typedDuring.current = dictation.state
           store.setDraft(chatKey, text)
           mentions.typed(text)
         }}

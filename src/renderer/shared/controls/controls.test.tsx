@@ -77,6 +77,8 @@ test('arrow keys select the next enabled tab or segment', async () => {
 
   screen.getByRole('tab', { name: 'List' }).focus()
   await userEvent.tab()
+  await userEvent.keyboard('{Alt>}{End}{/Alt}')
+  expect(onSegment).not.toHaveBeenCalled()
   await userEvent.keyboard('{End}')
   expect(onSegment).toHaveBeenCalledExactlyOnceWith('brief')
   // That wasn't taken, and still the keys go on from there.

@@ -74,6 +74,7 @@ export function moveRadioSelection<Value extends string>(
   value: string,
   select: (value: Value) => void,
 ) {
+  if (event.altKey || event.ctrlKey || event.metaKey) return
   const focused = event.target instanceof HTMLElement ? event.target.dataset.radioValue : undefined
   const placeOf = (wanted: string | undefined) => options.findIndex((option) => option.value === wanted)
   const current = Math.max(0, placeOf(focused) < 0 ? placeOf(value) : placeOf(focused))

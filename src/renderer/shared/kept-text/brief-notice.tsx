@@ -82,7 +82,10 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
         <NoticeBox
           title={COPY.conflictTitle}
           text={COPY.conflictText(word)}
-          controls={<Choice {...choice} mine={text.content} asideId={null} onNewer={takeNewer} />}
+          controls={
+            // The editor stays after "Keep mine": it shows this text already.
+            <Choice {...choice} mine={text.content} asideId={null} onKept={() => {}} onNewer={takeNewer} />
+          }
         />
       )}
       {isNotKept && <NoticeBox title={COPY.notKeptTitle} text={COPY.notKeptText(word)} />}
@@ -129,6 +132,14 @@ function StickyNotices({ children }: { children: ReactNode }) {
     height.current = ref.current?.offsetHeight ?? 0
     if (ref.current && height.current > before) uncoverCaret(ref.current)
   })
+  useLayoutEffect(() => {
+    const notices = ref.current
+    return () => {
+      // The focus would go with them.
+      const text = notices?.parentElement?.querySelector<HTMLElement>('.ProseMirror')
+      if (notices?.contains(document.activeElement)) queueMicrotask(() => text?.focus({ preventScroll: true }))
+    }
+  }, [])
   useLayoutEffect(() => {
     const uncover = () => ref.current && uncoverCaret(ref.current)
     document.addEventListener('selectionchange', uncover)

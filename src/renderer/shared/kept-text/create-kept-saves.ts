@@ -175,7 +175,7 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     /** Saves the person's version over the server's. It is the only way to replace what somebody else wrote. */
     keepMine(place: KeptPlace, content: string, asideId: string | null): Promise<boolean> {
       const request = requestFor(place)
-      return inOrder(place, () => overwrite(request, content, asideId)).catch((error) => {
+      return whileSending(place, () => overwrite(request, content, asideId)).catch((error) => {
         console.error('tasks.kept_keep_mine_failed', error)
         return false
       })

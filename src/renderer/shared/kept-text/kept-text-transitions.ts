@@ -89,15 +89,12 @@ export function keptMine(
   { content, confirmed, asideId }: KeptMine,
   sources: Sources,
 ): Transition {
+  // The open editor goes on with its text.
+  if (asideId === null) return saved(state, { content, confirmed, event: 'kept-mine' }, sources)
   const { text } = state
   const aside = state.aside.filter(({ id }) => id !== asideId)
-  let rest: Partial<KeptTextState> = { text: null }
-  if (text && text.content !== content) {
-    rest =
-      asideId === null
-        ? { text: { ...text, baseContent: content, sent: [], why: 'unsaved', since: sources.now() } }
-        : { ...setAside(aside, text, sources), dropped: text.content }
-  }
+  const isOther = text !== null && text.content !== content
+  const rest = isOther ? { ...setAside(aside, text, sources), dropped: text.content } : { text: null }
   return { patch: { ...newBase(state, confirmed), aside, replaced: state.open, ...rest }, event: 'kept-mine' }
 }
 

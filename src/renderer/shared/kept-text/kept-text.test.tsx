@@ -177,9 +177,12 @@ test('a colleague’s change pauses the saving until "Keep mine"', async () => {
   await bridge.answer('cortex.editorRequest', stored('theirs', 'v2'))
   expect(bridge.requests('cortex.editorRequest').at(-1)).toMatchObject([{ save: { expectedUpdatedAt: 'v2' } }])
   await bridge.answer('cortex.editorRequest', stored('mine', 'v3'))
-  expect(editor.onReload).toHaveBeenCalledOnce()
-  expect((await (await save('from the old editor')).response).status).toBe(409)
-  expect(bridge.requests('cortex.editorRequest')).toHaveLength(4)
+  expect(editor.onReload).not.toHaveBeenCalled()
+
+  await editor.type('mine, and more')
+  const { response: next } = await save('mine, and more')
+  await bridge.answer('cortex.editorRequest', stored('mine, and more', 'v4'))
+  expect([(await next).status, keptBrief(PLACE).text]).toEqual([200, null])
 })
 
 test.each([

@@ -79,6 +79,12 @@ function createWorld(pick: (count: number) => number) {
         return { onDisk: true }
       },
     })
+    started.subscribe(() => {
+      const { ownSaved, confirmed, pausedSince } = started.keptBrief(PLACE)
+      if (!editor?.stopped || ownSaved === null || pausedSince !== null) return
+      // "Keep mine" was saved, and the editor goes on from there.
+      Object.assign(editor, { stopped: false, saved: ownSaved, version: confirmed?.lastEditedAt })
+    })
     void started.startKeptBriefs(person)
     return { store: started, saves: createKeptSaves({ store: started, door: createDocumentDoor(send), startTimer }) }
   }

@@ -18,7 +18,7 @@ interface ToastProps {
   readonly durationMs?: number
   /** Newer toasts take its place. Its time waits. */
   readonly isHidden?: boolean
-  /** Only its button takes the pointer, so that what lies under it can be pressed. */
+  /** A press goes through to what lies under it, unless it is on its button, or in a dialog, which that could close. */
   readonly passesPointer?: boolean
   /** Called when it times out or its action has run. Unmount it here. */
   readonly onClose: () => void
@@ -72,7 +72,7 @@ export function ToastBox({ text, action, isError, isHidden, passesPointer, onClo
       {...pauseHandlers}
       className={cx(
         'flex max-w-140 items-center gap-4 rounded-menu bg-slab px-4 py-2.5 text-on-slab shadow-float [app-region:no-drag]',
-        !passesPointer && 'pointer-events-auto',
+        passesPointer ? 'in-[dialog]:pointer-events-auto' : 'pointer-events-auto',
       )}
     >
       <span className="wrap-anywhere">{text}</span>

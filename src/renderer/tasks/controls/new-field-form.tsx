@@ -7,6 +7,7 @@ import { FormError } from '../../shared/fields/form-error'
 import { TextField } from '../../shared/fields/text-field'
 import { useAction } from '../../shared/reads/use-action'
 import { beginUndoableChange } from '../../shared/undo-offers'
+import { useSayIfGone } from '../common/use-say-if-gone'
 import { loggedByName, type NotDone } from '../edits/save-failure'
 import { FIELD_COPY } from './view-copy'
 
@@ -37,6 +38,7 @@ type NewFieldFormProps = {
 export function NewFieldForm({ listId, takenNames, onAdded, onCancel }: NewFieldFormProps) {
   const typeId = useId()
   const nameRef = useRef<HTMLInputElement>(null)
+  const sayIfGone = useSayIfGone()
   const [name, setName] = useState('')
   const [type, setType] = useState<FieldType>('text')
   const [problem, setProblem] = useState<Problem | null>(null)
@@ -56,7 +58,9 @@ export function NewFieldForm({ listId, takenNames, onAdded, onCancel }: NewField
       .addField(listId, { name: name.trim(), type })
       .catch(loggedByName('tasks.field_add_failed'))
     if (answer.status === 'ok') return onAdded(answer.field)
-    show({ at: answer.status === 'invalid' ? answer.field : 'form', message: addFieldFailure(answer) })
+    const failure = addFieldFailure(answer)
+    show({ at: answer.status === 'invalid' ? answer.field : 'form', message: failure })
+    sayIfGone(failure, name.trim())
     if (answer.status === 'unavailable' || answer.status === 'thrown') onAdded(null)
   }
   const { busy, run } = useAction(add, { failed: FIELD_COPY.failed, logName: 'tasks.field_add_failed' })

@@ -14,7 +14,7 @@ import { TASKS_COPY, UNDO_COPY } from '../common/tasks-copy'
 import type { UndoOffer } from '../common/tasks-note'
 import { AllListsMenu, CRUMB_CLASS } from './all-lists-menu'
 import { folderScope, ownPlace, type PlacedScope, spaceScope } from './placed-scope'
-import { isTab, TAB_NAMES } from './tasks-place'
+import { TAB_NAMES } from './tasks-place'
 import { TasksToolsSkeleton } from './tasks-tools'
 
 const WebListIcon = lazyComponent(
@@ -167,7 +167,7 @@ export function TasksHeaderSkeleton() {
         data-tabs-row
         className="flex h-10 shrink-0 items-center gap-5 border-border border-b px-4 sm:px-8"
       >
-        {TAB_NAMES.filter(isTab).map((name) => (
+        {TAB_NAMES.slice(0, 5).map((name) => (
           <Bone key={name} className="h-3.5 w-16" />
         ))}
       </div>

@@ -29,7 +29,7 @@ export const STATUS_EDIT_COPY = {
   saving: 'Saving…',
   reassignAndApply: 'Reassign & apply',
   reassignTitle: 'Some statuses you removed still have tasks',
-  reassignBody: 'Choose where to move them, then apply. No status is removed until you do.',
+  reassignBody: 'Choose where to move them, then apply. Nothing is saved until you do.',
   reassignFrom: (count: number) => `Move ${taskCount(count)} from`,
   reassignTo: 'to',
   reassignLabel: (count: number, label: string) => `Move ${count} tasks from ${label} to`,

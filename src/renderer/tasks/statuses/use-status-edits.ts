@@ -11,7 +11,12 @@ import type { SayNote } from '../tree/use-tree-changes'
 import { STATUS_EDIT_COPY } from './status-copy'
 
 /** What to say once a change has landed, and the change that puts it back. */
-type FollowUp = { readonly say: string; readonly undo?: StatusChange; readonly onUndo?: () => void }
+type FollowUp = {
+  readonly say: string
+  readonly undo?: StatusChange
+  readonly onUndo?: () => void
+  readonly onUndoFailed?: () => void
+}
 
 /** The one way in which all views change a list's statuses. `edit` opens the dialog for a list. */
 export type StatusEditing = ReturnType<typeof useStatusEdits> & { readonly edit: (listId: string) => void }
@@ -48,11 +53,12 @@ export function useStatusEdits(options: StatusEditsOptions) {
       return answer
     }
 
-    function tell(listId: string, { say: message, undo, onUndo }: FollowUp, isNewest: () => boolean) {
+    function tell(listId: string, { say: message, undo, onUndo, onUndoFailed }: FollowUp, isNewest: () => boolean) {
       if (!undo) return latest.current.say(message)
-      function putBack(before: StatusChange) {
+      async function putBack(before: StatusChange) {
         onUndo?.()
-        void change(listId, before)
+        const { status } = await change(listId, before)
+        if (status !== 'ok') onUndoFailed?.()
       }
       latest.current.offerChange({ message, toast: true, undo: () => putBack(undo) }, isNewest)
     }

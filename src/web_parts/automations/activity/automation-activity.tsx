@@ -44,7 +44,7 @@ export function AutomationActivity({ active, location, rules, onLeave }: Automat
       </FailedState>
     )
   }
-  if (!runs) {
+  if (!runs || (isLoading && runs.length === 0)) {
     return active || isLoading ? (
       <p role="status" className="py-6 text-secondary">
         Loading activity…

@@ -47,6 +47,9 @@ test('a drafted trigger is saved as it was drafted, and a new one can leave a pr
   expect([tagged, raised].map((step) => saved(generatedTriggerStep(step)))).toEqual([tagged, raised])
   expect(saved(withTriggerField(newTrigger('priority_changed'), { from: 'any', to: 'urgent' }))).toEqual(raised)
 
+  const dated = { unit: 'day', direction: 'before', anchor: 'start_date' }
+  expect(saved(newTrigger('date_is_before_after')).params).toEqual(dated)
+
   const blocked = (trigger: Parameters<typeof recipeOf>[0]) =>
     blockReasonOf({ trigger, conditions: [], actions: [], name: '' }, {}, false)
   expect(blocked(generatedTriggerStep({ key: 'agent_finishes' }))).toBe('Choose the Agent for An agent finishes')

@@ -246,7 +246,10 @@ function useGenerate(
 /** The field that rules set tags in. Nothing is known of it while no action needs it. */
 function useTagsField(location: AutomationLocation, isNeeded: boolean) {
   const { showToast } = useToast()
-  const { data } = useAsync(() => fetchTagsFieldStatus(location), { enabled: isNeeded })
+  const { data, error } = useAsync(() => fetchTagsFieldStatus(location), { enabled: isNeeded })
+  useEffect(() => {
+    if (error) showToast({ message: error.message, tone: 'error' })
+  }, [error, showToast])
   const [newer, setNewer] = useState<TagsFieldStatus | null>(null)
   const isCreating = useRef(false)
   const [creating, setCreating] = useState(false)

@@ -64,7 +64,7 @@ function normalizeTriggerStep(key: string, stored: StepParams = {}) {
 }
 
 export function newTrigger(key: string): TriggerDraft {
-  return { ...normalizeTriggerStep(key), stored: null, isSaved: false, changed: [] }
+  return { ...normalizeTriggerStep(key, fieldDefaults(TRIGGER_FIELDS[key])), stored: null, isSaved: false, changed: [] }
 }
 
 /** A draft can hold and leave open all that a stored rule can. */

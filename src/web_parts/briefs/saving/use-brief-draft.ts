@@ -1,10 +1,12 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react'
 import { BRIEF_MAX_LENGTH } from '../../../bridge/tasks/brief'
+import { keptBrief, keptTexts } from '../../../renderer/shared/kept-text/kept-briefs'
 import { describeWriteFailure } from '../../runtime/failures/describe-failure'
 import { BRIEF_COPY } from '../brief-copy'
 import type { SavedBrief } from '../brief-requests'
 import { type HistoryTarget, useMarkRevisionsStale } from '../history/brief-revisions'
 import { type DraftText, useBriefTeardownRescue } from './use-brief-teardown-rescue'
+import type { BriefVersionFence } from './use-brief-version-fence'
 
 const AUTOSAVE_DELAY_MS = 1_500
 
@@ -15,6 +17,7 @@ type Options = {
   readonly history: HistoryTarget
   readonly initialContent: string
   readonly canEdit: boolean
+  readonly fence: BriefVersionFence
 }
 
 /** Sends a text. It gives null when it has dealt with a refusal itself, and throws for any other failure. */
@@ -22,7 +25,7 @@ type Send = (content: string) => Promise<SavedBrief | null>
 type SaveOptions = { readonly context: string; readonly evenIfClean?: boolean }
 
 /** A brief's text as typed and as saved, and the steps of a save that are the same for every kind of place. */
-export function useBriefDraft({ saveUrl, history, initialContent, canEdit }: Options) {
+export function useBriefDraft({ saveUrl, history, initialContent, canEdit, fence }: Options) {
   const [text, setText] = useState(() => draftText(initialContent, initialContent))
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState<string | null>(null)
@@ -42,6 +45,17 @@ export function useBriefDraft({ saveUrl, history, initialContent, canEdit }: Opt
     change(now().content, brief.contentMarkdown)
     markRevisionsStale()
   }
+
+  const kept = () => keptBrief({ kind: history.kind, placeId: history.parentId })
+  const isPaused = useSyncExternalStore(keptTexts.subscribe, () => kept().pausedSince !== null || kept().replaced)
+  // "Keep mine" in the kept text's notice saves without this editor, which then goes on from that text.
+  const followQueue = useEffectEvent(() => {
+    const { ownSaved, confirmed } = kept()
+    if (ownSaved === null || !confirmed || ownSaved === now().savedContent) return
+    noteConfirmed(confirmed)
+    fence.adoptVersion(confirmed.lastEditedAt)
+  })
+  useEffect(() => keptTexts.subscribe(() => followQueue()), [])
 
   /** A save while one is out is dropped. `useAutosave` starts another for what was typed meanwhile. */
   async function save(send: Send, { context, evenIfClean = false }: SaveOptions): Promise<void> {
@@ -66,6 +80,8 @@ export function useBriefDraft({ saveUrl, history, initialContent, canEdit }: Opt
     saving,
     error,
     hasUnsentEdits,
+    /** Nothing is sent until the person has chosen between their version and a newer one. */
+    isPaused,
     /** The text as it is now, for code that runs after an answer. */
     now,
     hasLeft,
@@ -86,7 +102,7 @@ export function useBriefDraft({ saveUrl, history, initialContent, canEdit }: Opt
 }
 
 /** Saves a moment after the last edit. A failed save isn't repeated until the next edit. */
-export function useAutosave({ content, hasUnsentEdits, saving }: BriefDraft, save: () => void, isPaused: boolean) {
+export function useAutosave({ content, hasUnsentEdits, saving, isPaused }: BriefDraft, save: () => void) {
   const onDue = useEffectEvent(save)
   const waitingText = hasUnsentEdits && !saving && !isPaused ? content : null
   useEffect(() => {

@@ -139,6 +139,23 @@ test('a new version with the same text is no conflict, and a colleague’s text 
   expect(onConflict).toHaveBeenCalledOnce()
 })
 
+test.each([true, false])('saves on after "Keep mine" (saved before the conflict was found: %s)', async (isEarlier) => {
+  const { server, autosave, onConflict } = open()
+  Object.assign(server, { text: 'theirs', version: 9 })
+  function keepMine() {
+    Object.assign(server, { text: 'a', version: 10 })
+    autosave.savedByQueue('a', 'v10')
+  }
+  if (isEarlier) onConflict.mockImplementation(keepMine)
+  for (const text of ['a', 'ab']) {
+    autosave.edit(text)
+    await pass(2_000)
+  }
+  if (!isEarlier) keepMine()
+  await pass(1)
+  expect([server.text, autosave.view().conflict]).toEqual(['ab', false])
+})
+
 test('a widget that was removed during a save is no conflict', async () => {
   const { server, autosave, onConflict } = open(`a\n\n${buildWidgetEnvelope(crypto.randomUUID())}\n\nb`)
   Object.assign(server, { text: 'a\n\nb', version: 2 })

@@ -1,6 +1,6 @@
 // Each edit restarts a wait, after which a save chain runs: it sends the text, and again if that has changed meanwhile.
 // Chains run one at a time. Every send names the version it builds on, so it can't overwrite somebody else's change.
-// A confirmed conflict is final: this editor sends nothing more.
+// After a confirmed conflict nothing is sent, until the person has kept this editor's text.
 import { z } from 'zod'
 import { CORTEX_DOC_CONTENT_MAX_BYTES } from '../../../bridge/cortex/cortex-limits'
 import { createListeners } from '../../../bridge/create-listeners'
@@ -201,9 +201,13 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
       show({ lastSavedISO: updatedAt })
     },
 
-    /** The kept text's queue saved this window's text by itself, as after "Try again" in its notice. */
+    /** The kept text's queue saved this window's text by itself, as after "Try again" or "Keep mine" in its notice. */
     savedByQueue(markdown: string, updatedAt: string): void {
-      if (markdown === content && canSend() && !running) confirm(markdown, updatedAt)
+      if (view.conflict) {
+        show({ conflict: false })
+        confirm(markdown, updatedAt)
+        void inOrder(runChain)
+      } else if (markdown === content && canSend() && !running) confirm(markdown, updatedAt)
     },
 
     /** Removing a widget changes the stored text too. Its new version is taken only if nothing else has changed. */

@@ -47,7 +47,8 @@ export function DocContentEditor(props: Props) {
   const showError = (message: string) => void showToast({ message, tone: 'error' })
   const conflictToast = useRef('')
   const autosave = useAutosave(props, () => {
-    if (isPausedAbove(docSlug)) return
+    followQueue(autosave, docSlug) // "Keep mine" may have been saved since the refusal.
+    if (!autosave.view().conflict || isPausedAbove(docSlug)) return
     conflictToast.current = showToast({ message: CONFLICT_MESSAGE, tone: 'error' })
   })
   // The next editor has the newest version, or the one that the person kept.
@@ -140,16 +141,15 @@ function useAutosave({ docSlug, initialContent, initialSavedAtISO, keptCopy }: P
   )
   useEffect(() => autosave.mount(), [autosave])
 
-  useEffect(
-    () =>
-      keptTexts.subscribe(() => {
-        const kept = openKeptDocument(docSlug)
-        const updatedAt = kept?.confirmed?.lastEditedAt
-        if (updatedAt && kept.ownSaved !== null && !kept.text) autosave.savedByQueue(kept.ownSaved, updatedAt)
-      }),
-    [autosave, docSlug],
-  )
+  useEffect(() => keptTexts.subscribe(() => followQueue(autosave, docSlug)), [autosave, docSlug])
   return autosave
+}
+
+function followQueue(autosave: Autosave, docSlug: string) {
+  const kept = openKeptDocument(docSlug)
+  const updatedAt = kept?.confirmed?.lastEditedAt
+  if (!updatedAt || kept.ownSaved === null || kept.pausedSince !== null) return
+  if (!kept.text || autosave.view().conflict) autosave.savedByQueue(kept.ownSaved, updatedAt)
 }
 
 const openKeptDocument = (docSlug: string) =>

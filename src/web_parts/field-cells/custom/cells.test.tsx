@@ -167,7 +167,11 @@ test('progress is set with the slider or typed, within its range', async () => {
   await userEvent.keyboard('{PageUp}{ArrowRight}{ArrowRight}{ArrowLeft}{Enter}')
   await userEvent.click(trigger)
   await typeOver(screen.getByRole('textbox'), '250{Enter}')
-  expect(onChange.mock.calls).toEqual([[61], [100]])
+  const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1,5')
+  onTestFinished(() => locale.mockRestore())
+  await userEvent.click(trigger)
+  await typeOver(screen.getByRole('textbox'), '2,5{Enter}')
+  expect(onChange.mock.calls).toEqual([[61], [100], [2.5]])
 })
 
 test.each([

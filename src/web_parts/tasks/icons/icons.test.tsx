@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
+import { beginUndoableChange } from '../../../renderer/shared/undo-offers'
 import { formatIconValue, parseLeadingIcon } from '../../kit/icons/icon-value'
 import { useListIcon } from './use-list-icon'
 
@@ -34,6 +35,7 @@ test.each([
 ] as const)('two quick choices that end as $answers leave $left', async ({ answers, left }) => {
   const list = { listId: 'l', listName: 'Hall', stored: 'S', onSaved: () => {} }
   const { result } = renderHook(() => useListIcon(list))
+  const hasUndoKey = beginUndoableChange()
   await act(async () => {
     void result.current.saveIcon('A')
     void result.current.saveIcon('B')
@@ -42,4 +44,5 @@ test.each([
   for (const answer of answers) await reply(answer)
   expect(bridge.requests('tasks.setListIcon')).toHaveLength(2)
   expect(result.current.icon).toBe(left)
+  expect(hasUndoKey()).toBe(false)
 })

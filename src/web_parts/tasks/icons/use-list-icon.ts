@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { errorName } from '../../../bridge/error-name'
 import { withSubject } from '../../../renderer/shared/navigation/late-notes'
+import { beginUndoableChange } from '../../../renderer/shared/undo-offers'
 import { beginWork } from '../../../renderer/shared/unsent/begin-work'
 import { createTurns } from '../../../renderer/shared/unsent/create-turns'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
@@ -30,6 +31,7 @@ export function useListIcon({ listId, listName, stored, onSaved }: ListIconInput
 
   /** Resolves with whether it was saved. */
   function saveIcon(icon: string | null, quiet = false): Promise<boolean> {
+    beginUndoableChange()
     const begun = beginWork()
     newest.current += 1
     const own = newest.current

@@ -66,6 +66,14 @@ test('figures are turned on and off in a menu that stays open', async () => {
   expect(requests().at(-1)).toEqual(['PATCH', `/cards/${id('a')}`, body])
 })
 
+test('a hidden column of the lists comes back from the head of their table', async () => {
+  const { user } = openOverview()
+  expect(screen.queryByRole('columnheader', { name: /Priority/ })).toBeNull()
+  await user.click(screen.getByRole('button', { name: 'Add column' }))
+  await user.click(screen.getByRole('menuitem', { name: 'Priority' }))
+  screen.getByRole('columnheader', { name: /Priority/ })
+})
+
 test('a card that couldn’t be removed is back in its place', async () => {
   const { user } = openOverview()
   await user.click(screen.getByRole('button', { name: 'Lists options' }))

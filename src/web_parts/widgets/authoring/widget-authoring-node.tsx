@@ -1,4 +1,4 @@
-import { type Editor, Node } from '@tiptap/core'
+import { type Editor, Node, type Range } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'
 import { NodeViewWrapper, type ReactNodeViewProps, ReactNodeViewRenderer } from '@tiptap/react'
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
@@ -53,7 +53,8 @@ function replaceAuthoringWithWidget(editor: Editor, pos: number | undefined, wid
   const hadFocus = editor.view.nodeDOM(range.from)?.contains(document.activeElement)
   const widget = editor.schema.node(WidgetNode.name, { widgetId })
   holdHeight(editor.view.dom)
-  editor.view.dispatch(editor.state.tr.replaceWith(range.from, range.to, widget))
+  editor.view.dispatch(editor.state.tr.insert(range.to, widget))
+  deletePanel(editor, range)
   if (hadFocus) focusNear(editor, range.to)
   return true
 }
@@ -67,8 +68,13 @@ function holdHeight(element: HTMLElement): void {
 function cancelAuthoring(editor: Editor, pos: number | undefined): void {
   const range = liveAuthoringNodeAt(editor, pos)
   if (!range) return
-  editor.commands.deleteRange(range)
+  deletePanel(editor, range)
   focusNear(editor, range.from)
+}
+
+/** Undo must not bring an empty panel back. */
+function deletePanel({ view }: Editor, { from, to }: Range): void {
+  view.dispatch(view.state.tr.delete(from, to).setMeta('addToHistory', false))
 }
 
 function liveAuthoringNodeAt(editor: Editor, pos: number | undefined) {

@@ -56,7 +56,7 @@ export function WidgetBlock(props: WidgetBlockProps) {
   if (opened === 'regenerate' && onRegenerate) {
     const regenerate = async (prompt: string, signal: AbortSignal) => {
       const outcome = await onRegenerate(prompt, signal)
-      if (outcome.ok) close()
+      if (outcome.ok && !signal.aborted) close() // Once the panel is closed, the code may be open in its place.
       return outcome
     }
     return (

@@ -71,7 +71,7 @@ export function TaskAttachments({ taskId, canEdit }: { taskId: string; canEdit: 
     // A failure that has come since belongs to another file, and stays.
     const done = success ? { text: success } : null
     if (status === 'ok') setOutcome((shown) => (shown?.isError && shown !== outcome ? shown : done))
-    else if (mayBeDone(answer)) fail(NOT_KNOWN)
+    else if (success && mayBeDone(answer)) fail(NOT_KNOWN)
     else fail(status === 'gone' ? ATTACHMENT_COPY.gone : failure)
     if (status === 'ok' ? success : status !== 'thrown') reload(settled)
   }

@@ -8,6 +8,7 @@ test.each([
   ['15', 15],
   ['45', 31],
   ['0', 1],
+  ['05', 5],
   ['', 1],
 ])('a day of the month that is emptied and typed anew as "%s" is saved as %i', async (typed, monthday) => {
   const bridge = fakeBridge()

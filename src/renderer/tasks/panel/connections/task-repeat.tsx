@@ -176,7 +176,7 @@ function RepeatPicker({ start, known, today, onSave, ...card }: RepeatPickerProp
               max={LAST_MONTHDAY}
               onWheel={({ currentTarget }) => currentTarget.blur()}
               value={monthday}
-              onChange={({ target }) => setMonthday(target.value && clamp(Number(target.value), 1, LAST_MONTHDAY))}
+              onChange={({ target }) => setMonthday(clamp(Number(target.value), 0, LAST_MONTHDAY) || '')}
               onBlur={() => setMonthday(monthday || 1)}
               className={numberField}
             />

@@ -125,7 +125,7 @@ test('a row that goes back to its old place keeps the status that somebody has s
   ])
 })
 
-test('a moved column stays until a read has it, and its undo brings back only the order', async () => {
+test('a moved column stays until a read has it, and its undo brings back only the order, unless it is refused', async () => {
   const bridge = await openTasksPage(board('a').data)
   await press('Move column To do', 'ArrowLeft', 'ArrowRight')
   expect(bridge.requests('tasks.changeStatuses')).toEqual([['Hall', { order: ['done', 'open'] }, '']])
@@ -138,6 +138,14 @@ test('a moved column stays until a read has it, and its undo brings back only th
   await bridge.answer('tasks.changeStatuses', { status: 'ok', columns: [] })
   await bridge.answer('tasks.view', board('a'))
   expect(columnNames()[0]).toBe('To do, 1 task')
+
+  await press('Move column To do', 'ArrowRight')
+  await bridge.answer('tasks.changeStatuses', { status: 'ok', columns: [] })
+  await bridge.answer('tasks.view', board('a', [DONE, OPEN]))
+  fireEvent.keyDown(document.body, { key: 'z', ctrlKey: true })
+  expect(columnNames()[0]).toBe('To do, 1 task')
+  await bridge.answer('tasks.changeStatuses', { status: 'refused' })
+  expect(columnNames()[0]).toBe('Done, 0 tasks')
 })
 
 test('a stored layout is read member by member, and a hidden field has no star', () => {

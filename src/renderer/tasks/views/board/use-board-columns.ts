@@ -39,6 +39,7 @@ export function useBoardColumns(data: BoardViewData, editing: StatusEditing) {
       say: STATUS_EDIT_COPY.columnMoved(label || key),
       undo: { order },
       onUndo: () => setAsked({ order, against: latestKeys.current }),
+      onUndoFailed: () => setAsked(null),
     }
     const { status } = await editing.change(listId, { order: next }, followUp)
     if (status !== 'ok') setAsked(null)

@@ -134,7 +134,7 @@ function QuickAddBox({ list, adding, status, onClose, onHold }: QuickAddBoxProps
     <div
       ref={boxRef}
       onKeyDown={onKeyDown}
-      onBlur={onBlur}
+      onBlurCapture={onBlur}
       className={cx('flex min-w-0 grow items-center gap-1.5', hasFailed && '-mr-2 sm:-mr-5')}
     >
       <span className={cx(CARET_CLASS, '-mr-2')}>

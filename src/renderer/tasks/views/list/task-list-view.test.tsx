@@ -280,6 +280,18 @@ test('a field that may have been made shows up, and is not made twice', async ()
   expect(bridge.requests('tasks.listFields')).toHaveLength(2)
 })
 
+test('a field that is refused once its form is closed is named in the note', async () => {
+  const bridge = await openList()
+  await bridge.answer('tasks.listFields', { status: 'ok', fields: [] })
+  await click('View')
+  await click('New field')
+  await enter('Phase')
+  await click('Create')
+  await click('View')
+  await bridge.answer('tasks.addField', { status: 'refused' })
+  screen.getByText(/^“Phase”: /)
+})
+
 test('the day of a filter is complete only with its whole year', async () => {
   await openList(FILTERED_DATA)
   await click('Filter')

@@ -106,7 +106,7 @@ export function ListsWidget(props: ListsWidgetProps) {
           getRowId={({ id }) => id}
           rowHeight={ROW_HEIGHT_PX}
           minWidth={listsTableMinWidth(visibility)}
-          trailingFiller={false}
+          className="[&_col:last-child]:w-11"
           emptyState={OVERVIEW_COPY.listsEmpty}
           onHideColumn={(key) => {
             const slug = LIST_COLUMNS.find((known) => known === key)
