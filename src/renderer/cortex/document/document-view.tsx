@@ -58,12 +58,12 @@ type DocumentPageProps = DocumentViewProps &
 function DocumentPage({ browse, slug, path, stars, document, webLink, read }: DocumentPageProps) {
   const { workspaceId, onChanged } = browse.places
   const bodyRef = useRef<HTMLDivElement>(null)
-  const [heldHeight, setHeldHeight] = useState<number>()
+  const [heldHeight, setHeldHeight] = useState(0)
   const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
   const original = useDownloadOriginal(slug, document.title)
   const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
   const [focusedSession, setFocusedSession] = useState(editing.session)
-  /** Whether somebody has pressed into the text since "Edit". The editor doesn't know the line. */
+  /** Whether somebody has pressed into the text while its editor was on its way. The editor doesn't know the line. */
   const hasPressedText = useRef(false)
   // The editor takes the focus with its text. When it goes, its widgets go first.
   const holdsHeight = editing.session !== null && (editing.busy || editing.session !== focusedSession)
@@ -79,7 +79,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
 
   function toggleEditing() {
     // The editor shows its text a moment late, and the page would jump to its top meanwhile.
-    setHeldHeight(bodyRef.current?.offsetHeight)
+    setHeldHeight(bodyRef.current?.offsetHeight ?? 0)
     hasPressedText.current = false
     editing.toggle()
   }
@@ -134,8 +134,8 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
             ref={bodyRef}
             onFocus={onFocus}
             onMouseDown={() => {
-              // Without "Edit", it is a new document, which has only one line.
-              hasPressedText.current = heldHeight !== undefined && editing.busy && !editing.session
+              const isNew = document.editing?.contentMarkdown === '' // It has only one line.
+              hasPressedText.current = editing.busy && !editing.session && !isNew
             }}
             style={{ minHeight: holdsHeight ? heldHeight : undefined }}
             className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden"
