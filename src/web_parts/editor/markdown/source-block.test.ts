@@ -5,12 +5,13 @@ import { markdownOf } from './lossless-markdown'
 const TABLE = '| a |\n|---|\n| b |'
 
 test('Backspace and Delete join a table with no text beside it', async () => {
-  const text = `- Above\n\n${TABLE}\n\nBelow`
-  const editor = testEditor(text)
+  const editor = testEditor(`- Above\n\n${TABLE}\n\nBelow`)
+  editor.commands.setTextSelection('Above'.length + 3)
+  await typeInto(editor, ' **b**')
+  await pressIn(editor, 'Delete')
   const start = editor.$node('sourceBlock')?.pos ?? 0
   const end = start + TABLE.length
   for (const [key, caret] of [
-    ['Delete', start - 4],
     ['Backspace', start],
     ['Delete', end],
     ['Backspace', end + 2],
@@ -18,7 +19,7 @@ test('Backspace and Delete join a table with no text beside it', async () => {
     editor.commands.setTextSelection(caret)
     await pressIn(editor, key)
   }
-  expect(markdownOf(editor)).toBe(text)
+  expect(markdownOf(editor)).toBe(`- Above **b**\n\n${TABLE}\n\nBelow`)
 })
 
 test('Backspace below a table takes back empty code and a heading that was just typed, and goes no further', async () => {

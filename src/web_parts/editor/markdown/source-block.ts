@@ -32,8 +32,9 @@ export const SourceBlock = Node.create({
     return [
       new Plugin({
         props: {
-          // A "# " that was just typed goes with Backspace, also below a table.
-          handleKeyDown: ({ state }, { key }) => joinsSource(state, key) && !editor.can().undoInputRule(),
+          // Backspace still takes back a "# " that was just typed.
+          handleKeyDown: ({ state }, { key }) =>
+            joinsSource(state, key) && !(key === 'Backspace' && editor.can().undoInputRule()),
           transformPastedHTML: (html) => preparePastedHtml(withoutStyles(html)),
           clipboardParser: new StyledParser(schema, DOMParser.fromSchema(schema).rules),
           transformPastedText: withinTableRow,
