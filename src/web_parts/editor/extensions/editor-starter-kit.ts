@@ -7,6 +7,7 @@ import { clamp } from '../../../bridge/clamp'
 import { NODE_WRITERS } from '../markdown/node-writers'
 import { beginItemsWithText } from '../markdown/pasted-html'
 import './editor.css'
+import { linkTextPlugin } from './link-text-plugin'
 
 /** Addresses that would run code, and those of the dialect, which its own nodes take. */
 const NOT_A_LINK = /^(?:javascript|vbscript|data|mention|page|date|remind):/i
@@ -102,6 +103,9 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
     return extension.extend({
       addPasteRules() {
         return this.parent?.().map((rule) => exceptInLinksAndCode(rule, this.type)) ?? []
+      },
+      addProseMirrorPlugins() {
+        return [...(this.parent?.() ?? []), linkTextPlugin(this.type)]
       },
     })
   }
