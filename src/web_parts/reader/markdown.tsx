@@ -168,7 +168,6 @@ function DocumentPicture({ src, alt = '', title }: ComponentProps<'img'>) {
       {...{ [MARKDOWN_IMAGE_ATTRIBUTE]: '', title }}
       data-vemra-src={src}
       alt={alt}
-      loading="lazy"
       decoding="async"
       onError={() => setFailedSrc(src)}
     />

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef } from 'react'
+import { useLayoutEffect, useMemo, useRef } from 'react'
 import type { DocumentWithReader } from '../../bridge/cortex/cortex-document'
 import { showCortexPictures } from '../../renderer/shared/cortex/cortex-pictures'
 import { WebPartRoot } from '../kit/web-part-root'
@@ -12,7 +12,8 @@ type WebWidgetTextProps = { readonly document: DocumentWithReader; readonly work
 export function WebWidgetText({ document, workspaceId }: WebWidgetTextProps) {
   const doc = useMemo(() => readerViewOf(document), [document])
   const rootRef = useRef<HTMLDivElement>(null)
-  useEffect(() => (rootRef.current ? showCortexPictures(rootRef.current) : undefined), [])
+  // A picture that has been read has its height before the page is drawn.
+  useLayoutEffect(() => (rootRef.current ? showCortexPictures(rootRef.current) : undefined), [])
   return (
     <WebPartRoot ref={rootRef}>
       <WorkspaceQueryProvider workspaceId={workspaceId}>

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { useEffect } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
@@ -23,6 +24,10 @@ const withText = (markdown: string) => ({
 })
 
 const Editor = ({ document }: WebDocEditorProps) => <p>Editing “{document.editing?.contentMarkdown}”</p>
+function FocusedEditor() {
+  useEffect(() => screen.getByRole('textbox').focus(), [])
+  return <textarea />
+}
 const ChipText = () => <p>With chips</p>
 const Viewer = ({ onNeedsNewer }: WebDocViewerProps) => <input type="button" value="Too old" onClick={onNeedsNewer} />
 
@@ -101,11 +106,24 @@ test.each(['mention:1', 'page:cortex/1', 'date:2026-03-05', 'remind:1'])('a text
   screen.getByText('With chips')
 })
 
-test('a new, empty document opens for editing', async () => {
-  Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: Editor })
+test('a new, empty document opens for editing, with the caret in it', async () => {
+  Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: FocusedEditor })
   const { answerRead } = await showDocument(withText(''))
+  await userEvent.click(screen.getByText(DOCUMENT_COPY.documentEmpty))
   await answerRead(withText(''))
-  screen.getByText('Editing “”')
+  expect(document.activeElement).toBe(screen.getByRole('textbox'))
+})
+
+test('after a press into the text, its editor waits for another press', async () => {
+  Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: FocusedEditor })
+  const { answerRead } = await showDocument({})
+  await press('Edit')
+  await userEvent.click(screen.getByText('old'))
+  await answerRead({})
+  const editor = screen.getByRole('textbox')
+  expect(document.activeElement).not.toBe(editor)
+  await userEvent.click(editor)
+  expect(document.activeElement).toBe(editor)
 })
 
 test('a name is saved on leaving the field, but not after Escape and not when it is blank', async () => {

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { type FocusEvent, useRef, useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import { FormError } from '../../shared/fields/form-error'
@@ -58,11 +58,13 @@ type DocumentPageProps = DocumentViewProps &
 function DocumentPage({ browse, slug, path, stars, document, webLink, read }: DocumentPageProps) {
   const { workspaceId, onChanged } = browse.places
   const bodyRef = useRef<HTMLDivElement>(null)
-  const [heldHeight, setHeldHeight] = useState(0)
+  const [heldHeight, setHeldHeight] = useState<number>()
   const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
   const original = useDownloadOriginal(slug, document.title)
   const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
   const [focusedSession, setFocusedSession] = useState(editing.session)
+  /** Whether somebody has pressed into the text since "Edit". The editor doesn't know the line. */
+  const hasPressedText = useRef(false)
   // The editor takes the focus with its text. When it goes, its widgets go first.
   const holdsHeight = editing.session !== null && (editing.busy || editing.session !== focusedSession)
 
@@ -77,8 +79,16 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
 
   function toggleEditing() {
     // The editor shows its text a moment late, and the page would jump to its top meanwhile.
-    setHeldHeight(bodyRef.current?.offsetHeight ?? 0)
+    setHeldHeight(bodyRef.current?.offsetHeight)
+    hasPressedText.current = false
     editing.toggle()
+  }
+
+  function onFocus({ target }: FocusEvent<HTMLElement>) {
+    setFocusedSession(editing.session)
+    if (!editing.session || !hasPressedText.current) return
+    hasPressedText.current = false
+    target.blur() // What is typed next would stand in the first line, out of sight.
   }
 
   const title = renamed?.over === document ? renamed.title : document.title
@@ -119,10 +129,14 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       <div className="flex shrink-0 items-start justify-between gap-12 [--sticky-top:2.75rem]">
         <div className="min-w-0 flex-1">
           <h2 className="sr-only">{DOCUMENT_COPY.content}</h2>
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: it only notes that the editor has the focus. */}
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: it only follows presses and the editor's focus. */}
           <div
             ref={bodyRef}
-            onFocus={() => setFocusedSession(editing.session)}
+            onFocus={onFocus}
+            onMouseDown={() => {
+              // Without "Edit", it is a new document, which has only one line.
+              hasPressedText.current = heldHeight !== undefined && editing.busy && !editing.session
+            }}
             style={{ minHeight: holdsHeight ? heldHeight : undefined }}
             className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden"
           >

@@ -20,7 +20,9 @@ test('everybody who shows a picture shares one read, and a failed read is tried 
   const stop = showCortexPictures(root)
   root.innerHTML = `<img src="${SRC}"><img src="/api/attachments/images/task/${ID}/${ID}.png">`
   await bridge.answer('cortex.picture', { status: 'ok', picture: PICTURE })
-  expect(shown.result.current).toEqual({ status: 'ready', src: PICTURE })
+  for (const { result } of [shown, renderHook(() => useCortexPicture(SRC))]) {
+    expect(result.current).toEqual({ status: 'ready', src: PICTURE })
+  }
   await vi.waitFor(() => expect(root.querySelector('img')?.src).toBe(PICTURE))
   expect(root.querySelector('img')?.dataset.vemraSrc).toBe(SRC)
   expect(bridge.requests('cortex.picture')).toHaveLength(2)

@@ -10,10 +10,11 @@ const KEPT_PICTURES_LIMIT = 100
 type PictureState = { readonly status: 'loading' | 'none' } | { readonly status: 'ready'; readonly src: string }
 
 const readings = createPictureReads(KEPT_PICTURES_LIMIT)
+const keyOf = ({ documentId, file }: CortexPictureRef) => `${documentId}/${file}`
 
 /** The picture as a data address, or null. All who show one picture share one read; a failed read is not kept. */
 function loadCortexPicture(picture: CortexPictureRef): Promise<string | null> {
-  return readings.get(`${picture.documentId}/${picture.file}`, () =>
+  return readings.get(keyOf(picture), () =>
     vemra.cortex.picture(picture).then(
       (answer) => (answer.status === 'ok' ? answer.picture : undefined),
       (error) => {
@@ -40,9 +41,12 @@ export function useCortexPicture(src: string | undefined): PictureState {
     }
   }, [src])
 
-  if (!cortexPictureOf(src)) return { status: 'none' }
-  if (!answer || answer.of !== src) return { status: 'loading' }
-  return answer.picture === null ? { status: 'none' } : { status: 'ready', src: answer.picture }
+  const ref = cortexPictureOf(src)
+  if (!ref) return { status: 'none' }
+  // One that has been read has its height before the page is drawn.
+  const picture = answer?.of === src ? answer?.picture : readings.found(keyOf(ref))
+  if (picture === undefined) return { status: 'loading' }
+  return picture === null ? { status: 'none' } : { status: 'ready', src: picture }
 }
 
 /** Shows the documents' pictures in content that a web part renders under `root`. Returns what stops the watching. */
