@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { userEvent } from '@testing-library/user-event'
 import { EditorContent } from '@tiptap/react'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { pressIn, testEditor } from '../../../../tests/test-editor'
+import { pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
 import { markdownOf } from '../markdown/lossless-markdown'
 
 const CHIP_ID = '0a1b2c3d-0000-4000-8000-00000000000f'
@@ -56,12 +56,13 @@ test('turning the month keeps the day within it', async () => {
 test.each<[string, () => Promise<unknown>]>([
   ['saving the same day', () => userEvent.click(save())],
   ['Escape', () => userEvent.keyboard('{ArrowLeft}{Enter}{Escape}')],
-])('%s writes nothing, and gives the focus back', async (_, leave) => {
+])('%s writes nothing, and puts the caret behind the date', async (_, leave) => {
   const editor = await openedOn(DAY)
   await leave()
   await waitFor(() => expect(picker()).toBeNull())
-  expect(markdownOf(editor)).toBe(DAY)
   expect(document.activeElement).toBe(editor.view.dom)
+  await typeInto(editor, '!')
+  expect(markdownOf(editor)).toBe(`${DAY}!`)
 })
 
 test('it follows its chip through an edit, and closes when the chip goes', async () => {

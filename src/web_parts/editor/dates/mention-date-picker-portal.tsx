@@ -73,6 +73,7 @@ export function createMentionDatePickerPortal(editor: Editor): PluginView {
 
   function cancel() {
     close()
+    editor.commands.setTextSelection(editor.state.selection.to) // A date that is still selected would be typed over.
     editor.view.focus()
   }
 

@@ -1,4 +1,4 @@
-import type { Editor } from '@tiptap/core'
+import { type Editor, findChildren } from '@tiptap/core'
 import { expect, test } from 'vitest'
 import { pasteInto, pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
 import { markdownOf } from '../markdown/lossless-markdown'
@@ -23,4 +23,14 @@ test.each([
     await write(editor)
   }
   expect(markdownOf(editor)).toBe(`${written}\n\n---\n\nText\n\n---\n\n${written}`)
+})
+
+test('Tab leaves the text from a paragraph, but not from a list that can’t be indented, a table or code', async () => {
+  const editor = testEditor('- one\n\n| a |\n|---|\n\n```\nb\n```\n\nLast')
+  const takesTab: boolean[] = []
+  for (const { pos } of findChildren(editor.state.doc, ({ isTextblock }) => isTextblock)) {
+    editor.commands.setTextSelection(pos + 2)
+    takesTab.push(await pressIn(editor, 'Tab'))
+  }
+  expect(takesTab).toEqual([true, true, true, false])
 })

@@ -19,6 +19,10 @@ export function editorStarterKit() {
     addExtensions() {
       return [...(this.parent?.().map(fitToMarkdown) ?? []), SelectionBeyondText, LineBesideBlock]
     },
+    // After the list's own Tab. When that can't indent, the next words would go to another control of the window.
+    addKeyboardShortcuts: () => ({
+      Tab: ({ editor }) => ['listItem', 'codeBlock', 'sourceBlock'].some((name) => editor.isActive(name)),
+    }),
   }).configure({
     underline: false,
     dropcursor: { color: 'var(--accent)', width: 2 },

@@ -1,6 +1,6 @@
 import { Node } from '@tiptap/core'
 import { DOMParser, type ParseOptions, type Node as ProseMirrorNode, Slice } from '@tiptap/pm/model'
-import { Plugin } from '@tiptap/pm/state'
+import { type EditorState, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import type { MarkdownNodeSpec } from 'tiptap-markdown'
 import { withoutStyles } from '../pictures/read-clipboard'
@@ -27,10 +27,13 @@ export const SourceBlock = Node.create({
   renderHTML: () => ['pre', { [SOURCE_BLOCK_ATTRIBUTE]: '', spellcheck: 'false' }, 0],
   addStorage: () => ({ markdown }),
   addProseMirrorPlugins() {
-    const { schema } = this.editor
+    const { editor } = this
+    const { schema } = editor
     return [
       new Plugin({
         props: {
+          // A "# " that was just typed goes with Backspace, also below a table.
+          handleKeyDown: ({ state }, { key }) => joinsSource(state, key) && !editor.can().undoInputRule(),
           transformPastedHTML: (html) => preparePastedHtml(withoutStyles(html)),
           clipboardParser: new StyledParser(schema, DOMParser.fromSchema(schema).rules),
           transformPastedText: withinTableRow,
@@ -41,6 +44,22 @@ export const SourceBlock = Node.create({
     ]
   },
 })
+
+/** Whether the key would put a table's source and the text beside it into one line. */
+function joinsSource({ doc, selection }: EditorState, key: string): boolean {
+  if (!(selection instanceof TextSelection) || !selection.empty) return false
+  const { $from } = selection
+  const { parent, parentOffset } = $from
+  const isEmptyCode = parent.type.spec.code && parent.content.size === 0 // Backspace takes it out.
+  const joinsBack = key === 'Backspace' && parentOffset === 0 && !isEmptyCode
+  const joinsNext = key === 'Delete' && parentOffset === parent.content.size
+  if (!joinsBack && !joinsNext) return false
+
+  const upper = joinsNext ? parent : doc.resolve($from.before()).nodeBefore
+  const lower = joinsNext ? Selection.findFrom(doc.resolve($from.after()), 1)?.$from.parent : parent
+  const isSource = (block?: ProseMirrorNode | null) => block?.type.name === 'sourceBlock' && block.content.size > 0
+  return upper != null && upper.content.size > 0 && (isSource(upper) || isSource(lower))
+}
 
 /**
  * Gives pasted elements the styles that `withoutStyles` took from their markup: they say what is bold. A heading is so

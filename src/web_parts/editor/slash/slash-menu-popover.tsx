@@ -11,6 +11,7 @@ import { useMenuOwnerAria } from '../suggestions/use-menu-owner-aria'
 import { useSuggestionMenuSelection } from '../suggestions/use-suggestion-menu-selection'
 
 const SLASH_MENU_COPY = { noMatch: 'No matching commands.', basicBlocks: 'Basic blocks' }
+const PICK_KEYS = ['Enter', 'Tab']
 const CLASSIC_CARD = 'overflow-y-auto overscroll-contain rounded-menu border border-border bg-elevated shadow-float'
 
 type Props = {
@@ -27,7 +28,12 @@ type Props = {
 export function SlashMenuPopoverImpl({ ref, items, redesign = false, maxHeight, owner, onSelect, onClose }: Props) {
   const baseId = useId()
   const [panelMounts, countMount] = useReducer((count: number) => count + 1, 0)
-  const { selectedIndex, highlight } = useSuggestionMenuSelection({ items, onSelect, handleRef: ref })
+  const { selectedIndex, highlight } = useSuggestionMenuSelection({
+    items,
+    onSelect,
+    handleRef: ref,
+    selectKeys: PICK_KEYS,
+  })
 
   const listboxId = `${baseId}-list`
   const optionId = ({ key }: SuggestionRow) => `${baseId}-${key}`

@@ -9,7 +9,10 @@ import { markdownOf } from '../markdown/lossless-markdown'
 const labelled = (label: string) => document.querySelector(`[aria-label="${label}"]`)
 const activeRow = () => screen.getByRole('option', { selected: true })
 
-test.each([true, false])('picks a command by keyboard (redesigned: %s)', async (taskMgmtRedesign) => {
+test.each([
+  ['Enter', true],
+  ['Tab', false],
+])('%s picks a command (redesigned: %s)', async (key, taskMgmtRedesign) => {
   const editor = testEditor('', documentEditorExtensions({ placeholder: '', taskMgmtRedesign }))
   await typeInto(editor, '/')
   await pressIn(editor, 'ArrowUp')
@@ -18,7 +21,7 @@ test.each([true, false])('picks a command by keyboard (redesigned: %s)', async (
   await typeInto(editor, 'head')
   await pressIn(editor, 'ArrowDown')
   expect(editor.view.dom.getAttribute('aria-activedescendant')).toBe(activeRow().id)
-  await pressIn(editor, 'Enter')
+  await pressIn(editor, key)
   await typeInto(editor, 'Title')
 
   expect(markdownOf(editor)).toBe('## Title')
