@@ -155,5 +155,5 @@ export const CHAT_ERROR_COPY = {
   handOffNotSupported: 'This chat can’t be handed to that agent.',
   notFound: 'This chat no longer exists. Send again to start a new one.',
   needsWorkspace: 'Choose a workspace in the account menu first.',
-  restart: 'This chat’s workspace is no longer open to you. Send again to start a new chat.',
+  restart: 'This chat’s workspace is no longer open to you.',
 }

@@ -52,7 +52,7 @@ export function BriefPage(props: BriefPageProps) {
   const isToldAbove = useTellsOfFailure((text) => placeKey(text) === placeKey({ kind, placeId }), draft.error)
 
   function showRestored(brief: RestoredBrief) {
-    if (editor) loadMarkdown(editor, brief.contentMarkdown)
+    if (editor?.isDestroyed === false) loadMarkdown(editor, brief.contentMarkdown)
     draft.replaceWith(brief)
     props.onRestored(brief)
   }

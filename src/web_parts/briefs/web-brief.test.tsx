@@ -176,6 +176,20 @@ test('a refused restore changes nothing, and the next try names the newer versio
   expect(writes()).toEqual([{ expectedLastEditedAt: at(10) }, { expectedLastEditedAt: at(12) }])
 })
 
+test('a restore that is answered after the person left is told as one', async () => {
+  const opened = await openBrief()
+  await openOldVersion(opened)
+  await press('Restore this version')
+  await press('Restore')
+  opened.unmount()
+  await vi.waitUntil(() => opened.editor.isDestroyed)
+  await opened.answer(200, {
+    status: 'restored',
+    brief: { contentMarkdown: 'Earlier', lastEditedAt: at(11), marks: [] },
+  })
+  await screen.findByText(/Version restored\./)
+})
+
 test('somebody who may only read gets the text and the history, and nothing that changes them', async () => {
   const opened = await openBrief({ kind: 'space', canEdit: false })
   expect(opened.editor.isEditable).toBe(false)

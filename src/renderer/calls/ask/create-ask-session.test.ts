@@ -130,7 +130,7 @@ test('closing cancels the running answer and stops listening', () => {
   expect(bridge.listenerCount('ask.onPiece')).toBe(0)
 })
 
-test('a question that wasn’t taken is back at the next visit to its call', async () => {
+test('a question that wasn’t taken is back at the next visit to its call, after what was typed since', async () => {
   const bridge = fakeBridge()
   const unsent = createUnsentQuestions()
   const visit = (callId: string) => {
@@ -145,7 +145,8 @@ test('a question that wasn’t taken is back at the next visit to its call', asy
 
   second.actions.setAskDraft('')
   second.actions.ask('And the balcony?')
+  second.actions.setAskDraft('Who pays?')
   second.close()
   await bridge.answer('ask.start', { status: 'cancelled' })
-  expect(visit('call').getState().askDraft).toBe('And the balcony?')
+  expect(visit('call').getState().askDraft).toBe('Who pays?\n\nAnd the balcony?')
 })

@@ -91,12 +91,13 @@ export function createAskSession(callId: string, unsent?: UnsentQuestions) {
       return null
     })
     if (started?.status === 'streaming') return
-    if (!isOpen) return unsent?.keep(callId, question) // The call was left before the question was taken.
+    const after = (typed: string) => (typed.trim() === '' ? question : `${typed}\n\n${question}`)
+    if (!isOpen) return unsent?.keep(callId, after(unsent.read(callId))) // The call was left before it was taken.
     if (activeRequestId !== requestId) return
     activeRequestId = null
     const refusal = started ? sendRefusalMessage(started) : ASK_ERROR_COPY.couldNotSend
     update({ turn: null, error: started?.status === 'cancelled' ? null : refusal })
-    setAskDraft(state.askDraft.trim() === '' ? question : `${state.askDraft}\n\n${question}`)
+    setAskDraft(after(state.askDraft))
     if (started?.status === 'unavailable') void readThread('again')
   }
 

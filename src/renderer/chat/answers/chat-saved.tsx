@@ -12,8 +12,8 @@ import { ChatAnswer, ChatQuestion } from './chat-message'
 
 const CLOSED: Record<ClosedReason, string> = {
   'not-found': 'This chat no longer exists. A message here starts a new one.',
-  forbidden: 'You no longer have access to this chat. A message here starts a new one.',
-  'workspace-archived': 'This chat’s workspace has been archived. A message here starts a new chat.',
+  forbidden: 'You no longer have access to this chat.',
+  'workspace-archived': 'This chat’s workspace has been archived.',
   'not-provisioned': 'Your account has no workspace yet.',
 }
 

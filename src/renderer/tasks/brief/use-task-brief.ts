@@ -20,7 +20,12 @@ export function useTaskBrief(userId: string, place: BriefPlace) {
 }
 
 export async function canReadBrief(place: BriefPlace): Promise<boolean> {
-  return (await vemra.tasks.brief(place)).status === 'ok'
+  try {
+    return (await vemra.tasks.brief(place)).status === 'ok'
+  } catch (error) {
+    console.error('tasks.brief_newer_failed', error)
+    return false
+  }
 }
 
 async function readBrief(place: BriefPlace): Promise<TasksAnswer<BriefRecord>> {

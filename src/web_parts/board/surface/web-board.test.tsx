@@ -114,11 +114,13 @@ test('cards over one file tell the total of the table that folds its rows', asyn
   expect(container.textContent).not.toMatch(/blank|left out/)
 })
 
-test('a card opens large, with the same content', async () => {
+test('a card opens large, with the same content and theme', async () => {
   const chart = { id: 'failed', component: 'PieChart', title: 'Shares', metric: 'm', groupBy: 'g', open: true }
-  show(draw([{ ...chart, data: { path: '/sources/failed' } } as never], { failed: { ok: false, error: 'No answer.' } }))
+  const sources = { failed: { ok: false, error: 'No answer.' } }
+  show(draw([{ ...chart, data: { path: '/sources/failed' } } as never], sources, { theme: 'ocean' }))
   await userEvent.click(await screen.findByRole('button', { name: 'Open Shares' }))
-  within(screen.getByRole('dialog', { name: 'Shares' })).getByText('No answer.')
+  const card = within(screen.getByRole('dialog', { name: 'Shares' })).getByText('No answer.')
+  expect(card.closest('[data-board-palette="ocean"]')).not.toBeNull()
   await waitFor(() => expect(screen.queryByText('Loading the board…')).toBeNull())
 })
 

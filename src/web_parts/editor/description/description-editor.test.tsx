@@ -79,13 +79,15 @@ test('a save replaces only the colleague’s version that the person was told of
   expect(onSave.mock.calls).toEqual([['one!']])
 })
 
-test('kept text comes back, and undoing it makes the description clean', async () => {
+test('kept text comes back, undo ends at it, and Cancel brings the stored text', async () => {
   const { editor, keptText } = await open('base', { kept: 'mine', keptOn: 'base' })
   screen.getByText(/Your text from before is back/)
+  await typeInto(editor, '!')
+  for (const _ of ['the letter', 'once too often']) await act(async () => editor.commands.undo())
   expect(markdownOf(editor)).toBe('mine')
 
-  await act(async () => editor.commands.undo())
-  expect(keptText()).toBeUndefined()
+  await userEvent.click(button('Cancel'))
+  expect([keptText(), markdownOf(editor)]).toEqual([undefined, 'base'])
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
 })
 

@@ -57,7 +57,8 @@ function EditorOfTask({ focus, ...description }: DescriptionEditorProps) {
     editor?.view.dom.setAttribute('aria-readonly', String(!canEdit))
   }, [editor, canEdit, isSaving])
   useEffect(() => {
-    if (focus && canEdit) editor?.commands.focus('end')
+    // A long text is read from its beginning. The first letter brings the caret into sight.
+    if (focus && canEdit) editor?.commands.focus('end', { scrollIntoView: false })
   }, [editor, focus, canEdit])
 
   /** The buttons go once the text is clean, and the focus must not go with them. */

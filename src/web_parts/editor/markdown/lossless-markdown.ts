@@ -56,6 +56,7 @@ export const LosslessMarkdown = Markdown.extend({
         if (dispatch) {
           tr.replaceWith(0, tr.doc.content.size, editor.storage.markdown.read(content).content)
           tr.setMeta('preventUpdate', options?.emitUpdate === false).setMeta('preventAutolink', true)
+          tr.setMeta('addToHistory', false) // Undo must not take out a whole text that came back.
         }
         return true
       },

@@ -100,6 +100,15 @@ test('the form sends the whole facts, and marks only what was changed', async ()
   ])
 })
 
+test('the form names the font that the kit has for a typeface, until another is picked', async () => {
+  const fonts = [{ ...FACTS.fonts[0], requested: 'Calibri', resolved: 'Josefin Sans', isGoogleFont: false }]
+  showPane({ 'brand-kit': kitOf({ ...FACTS, fonts }) })
+  await press('Edit')
+  await screen.findByText('Decks will be drawn in Josefin Sans.')
+  await choose('Typeface: Calibri', 'Arial')
+  expect(screen.queryByText('Decks will be drawn in Josefin Sans.')).toBeNull()
+})
+
 test('the form opens on a fresh read, so saving keeps a change that the pane had not seen', async () => {
   const { answers, bodiesOf } = showPane()
   await screen.findByText('Be brief.')

@@ -179,7 +179,7 @@ test('a reply that fails comes back beside the one that is being typed, not into
   expect((await reply()).value).toBe('Tomorrow at ten\n\nI’ll ask')
 })
 
-test('pasted pictures hold the send back until both have answered', async () => {
+test('pasted pictures hold the send back until both have answered, and replace no selected text', async () => {
   const bridge = await open()
   const files = ['a', 'b'].map((name) => new File([name], name, { type: 'image/png' }))
   fireEvent.paste(box(), { clipboardData: { files, getData: () => '' } })
@@ -187,6 +187,7 @@ test('pasted pictures hold the send back until both have answered', async () => 
   await bridge.answer('tasks.addCommentPicture', { status: 'ok', src: '/b' }, 1)
   await userEvent.click(button('Send'))
   expect(bridge.requests('tasks.addComment')).toEqual([])
+  box().select()
   await bridge.answer('tasks.addCommentPicture', { status: 'ok', src: '/a' })
   expect(box().value).toBe('![image](/b)![image](/a)')
 })

@@ -83,7 +83,7 @@ export function useCommentDraft(
     },
     insertAtCaret(inserted: string) {
       const box = boxRef.current
-      if (box) insert(box.selectionStart, box.selectionEnd, inserted)
+      if (box) insert(box.selectionEnd, box.selectionEnd, inserted) // What is selected stays.
     },
     clear() {
       setDraft({ text: '', picks: [] })

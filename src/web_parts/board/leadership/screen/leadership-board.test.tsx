@@ -240,6 +240,12 @@ test('a board that can’t be changed says why on every control', () => {
   expect(usable).toEqual([])
 })
 
+test('services that can’t be changed say why', () => {
+  const { board } = createSavedBoardServer({ now: Date.now, cockpit: true }).payloadOf(MONTH)
+  render(<GivenLeadershipBoard title="Leadership" tag={null} data={{ board }} />)
+  for (const group of screen.getAllByRole('group', { name: /^Services for/ })) expect(group.dataset.tip).toBeTruthy()
+})
+
 test('a figure that can’t be changed has the "$" that tells dollars from hours', () => {
   const target = { entity: 'assumption', key: 'targetPerHour', field: 'value' } as const
   const ctx = { marks: {}, editor: null, tip: 'Only its owner can change it.' }

@@ -86,13 +86,12 @@ export function fromWorkloadDistribution(
   return seriesOf(read, label, measure, 'number', WORKLOAD_COUNT_MEASURES[measure] ?? null)
 }
 
-/** "load", or the column of a count. */
+/** "load", or the first column of a count whose name has every word of the measure. */
 function workloadDistributionMeasure(metric: string | null | undefined): string {
-  const named = tokenize(metric ?? '').join('')
-  const columns = Object.keys(WORKLOAD_COUNT_MEASURES)
-  const isNamed = (column: string) =>
-    column.toLowerCase() === named || tokenize(WORKLOAD_COUNT_MEASURES[column] ?? '').join('') === named
-  return columns.find(isNamed) ?? 'load'
+  const words = tokenize(metric ?? '')
+  const counts = Object.entries(WORKLOAD_COUNT_MEASURES)
+  const named = counts.find(([, name]) => words.every((word) => tokenize(name).includes(word)))
+  return words.length > 0 && named ? named[0] : 'load'
 }
 
 /** The server's count of an agent's entries. Its table holds the latest ones only, so that is never counted here. */

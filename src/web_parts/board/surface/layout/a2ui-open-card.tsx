@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { cx } from '../../../../renderer/shared/cx'
+import { SurroundingDialog } from '../../../../renderer/shared/overlays/overlay-layer'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { Modal, ModalBody, ModalHeader } from '../../../kit/overlays/modal'
 
@@ -15,8 +16,9 @@ type A2uiOpenCardProps = {
 /** A card with a button that shows it large. */
 export function A2uiOpenCard({ title, editable, children }: A2uiOpenCardProps) {
   const [isOpen, setOpen] = useState(false)
+  const [card, setCard] = useState<HTMLElement | null>(null)
   return (
-    <div className="relative grid h-full min-w-0 grid-cols-[minmax(0,1fr)]">
+    <div ref={setCard} className="relative grid h-full min-w-0 grid-cols-[minmax(0,1fr)]">
       {children}
       <FoundationButton
         size="sm"
@@ -27,10 +29,13 @@ export function A2uiOpenCard({ title, editable, children }: A2uiOpenCardProps) {
       >
         {A2UI_OPEN_CARD_LABEL}
       </FoundationButton>
-      <Modal open={isOpen} onClose={() => setOpen(false)} size="lg">
-        <ModalHeader title={title} />
-        <ModalBody>{children}</ModalBody>
-      </Modal>
+      {/* Inside the board, whose theme it has. */}
+      <SurroundingDialog value={card}>
+        <Modal open={isOpen} onClose={() => setOpen(false)} size="lg">
+          <ModalHeader title={title} />
+          <ModalBody>{children}</ModalBody>
+        </Modal>
+      </SurroundingDialog>
     </div>
   )
 }

@@ -87,7 +87,8 @@ export function BrandKitEditColorRow({ draft: { role, hex }, onChange, onRemove 
 }
 
 export function BrandKitEditFontRow({ draft: { role, requested, seeded }, onChange, onRemove }: RowProps<FontDraft>) {
-  const font = useMemo(() => (requested.trim() ? resolveGoogleFont(requested) : null), [requested])
+  const picked = useMemo(() => (requested.trim() ? resolveGoogleFont(requested) : null), [requested])
+  const font = seeded?.requested === requested ? seeded : picked
   const options = typefaceOptions(requested, seeded?.requested)
   const selectedTypeface =
     options.find(({ value }) => foldTypefaceName(value) === foldTypefaceName(requested))?.value ?? ''

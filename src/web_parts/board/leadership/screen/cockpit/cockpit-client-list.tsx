@@ -227,7 +227,13 @@ function ServiceToggles({ row: { clientId, name, services }, ctx: { editor, tip 
   const target = clientTarget(clientId, 'services')
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for the fields of a form.
-    <div role="group" aria-label={`Services for ${name}`} data-field="services" className="flex flex-wrap gap-1 py-0.5">
+    <div
+      role="group"
+      aria-label={`Services for ${name}`}
+      data-field="services"
+      data-tip={editor ? undefined : tip}
+      className="flex flex-wrap gap-1 py-0.5"
+    >
       {COCKPIT_SERVICES.map((service) => (
         <button
           key={service}
