@@ -41,7 +41,6 @@ export function ScopedBriefEditor(props: Props) {
   }
 
   function save() {
-    if (draft.isPaused) return
     void draft.save((content) => fence.inOrder(() => send(content)), { context: 'briefs.scoped.save' })
   }
   useAutosave(draft, save)

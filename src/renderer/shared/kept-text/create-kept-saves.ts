@@ -136,7 +136,9 @@ export function createKeptSaves({ store, door, startTimer }: Deps) {
     if (!current || !isSameSession(request)) return false
     const confirmed = door.confirmed(await door.save(keptBrief(place), content, current.lastEditedAt), content)
     if (!confirmed || !isSameSession(request)) return false
-    store.briefKeptMine(place, content, confirmed, asideId)
+    // The editor goes on with its text, unless another one has opened since.
+    if (asideId === null && isCurrent(request)) store.briefSaved(place, content, confirmed, 'kept-mine')
+    else store.briefKeptMine(place, content, confirmed, asideId)
     return true
   }
 

@@ -89,8 +89,6 @@ export function keptMine(
   { content, confirmed, asideId }: KeptMine,
   sources: Sources,
 ): Transition {
-  // The open editor goes on with its text.
-  if (asideId === null) return saved(state, { content, confirmed, event: 'kept-mine' }, sources)
   const { text } = state
   const aside = state.aside.filter(({ id }) => id !== asideId)
   const isOther = text !== null && text.content !== content

@@ -26,7 +26,7 @@ import {
   startKeptBriefs,
   stopKeptBriefs,
 } from './kept-briefs'
-import { changeBrief, saveBriefText, savedTextOf, saveKeptFirst } from './kept-saves'
+import { changeBrief, documentSaves, saveBriefText, savedTextOf, saveKeptFirst } from './kept-saves'
 import { isInWorkspace } from './kept-text-state'
 import { useKeptDocument } from './use-kept-document'
 
@@ -173,7 +173,8 @@ test('a colleague’s change pauses the saving until "Keep mine"', async () => {
   expect((await response).status).toBe(409)
   expect(saveKeptFirst()).toBeNull()
 
-  await press('Keep mine')
+  for (const name of ['Use the newer one', 'Go back', 'Keep mine']) await press(name)
+  expect(document.activeElement).toBe(document.body) // No press takes the focus from the text.
   await bridge.answer('cortex.editorRequest', stored('theirs', 'v2'))
   expect(bridge.requests('cortex.editorRequest').at(-1)).toMatchObject([{ save: { expectedUpdatedAt: 'v2' } }])
   await bridge.answer('cortex.editorRequest', stored('mine', 'v3'))
@@ -183,6 +184,18 @@ test('a colleague’s change pauses the saving until "Keep mine"', async () => {
   const { response: next } = await save('mine, and more')
   await bridge.answer('cortex.editorRequest', stored('mine, and more', 'v4'))
   expect([(await next).status, keptBrief(PLACE).text]).toEqual([200, null])
+})
+
+test('an editor that opened while "Keep mine" was on its way shows an old version', async () => {
+  const bridge = await signIn()
+  const opened = { ...PLACE, slug: 'notes', title: '' }
+  openKeptBrief({ ...opened, contentMarkdown: 'base', lastEditedAt: 'v1' }, '')
+  const kept = documentSaves.keepMine(PLACE, 'mine', null)
+  await act(async () => {})
+  await bridge.answer('cortex.editorRequest', stored('theirs', 'v2'))
+  openKeptBrief({ ...opened, contentMarkdown: 'theirs', lastEditedAt: 'v2' }, '')
+  await bridge.answer('cortex.editorRequest', stored('mine', 'v3'))
+  expect([await kept, keptBrief(PLACE).replaced]).toEqual([true, true])
 })
 
 test.each([
