@@ -148,7 +148,10 @@ function StickyNotices({ children }: { children: ReactNode }) {
   return (
     <div
       ref={ref}
+      role="none"
       data-unsaved-brief
+      // Their controls leave the caret in the editor. Their text can be selected.
+      onMouseDown={(event) => (event.target as Element).closest('button, summary') && event.preventDefault()}
       className="sticky top-[var(--sticky-top,0px)] z-10 grid max-h-[50vh] grid-cols-1 gap-2 overflow-y-auto bg-page pt-2 pb-4"
     >
       {children}

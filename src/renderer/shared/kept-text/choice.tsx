@@ -46,7 +46,6 @@ export function Choice({ place, mine, asideId, readNewer, onKept, onNewer }: Pro
         variant={isSure ? 'delete' : 'primary'}
         size="small"
         busy={busy}
-        onMouseDown={(event) => event.preventDefault()} // The caret stays in the text.
         onClick={() => void (isSure ? takeNewer() : keep())}
       >
         {isSure ? COPY.deleteMine : COPY.keepMine}
