@@ -95,6 +95,7 @@ test('taking a version that was set aside sets the typed text aside in turn', as
   const { editor, keptText } = await open('newer', { kept: 'mine', keptOn: 'older' })
   await typeInto(editor, '!')
   await userEvent.click(button('Use my version'))
+  expect(editor.commands.undo()).toBe(false)
   expect([keptText(), markdownOf(editor)]).toEqual(['mine', 'mine'])
   screen.getByText('newer!')
 

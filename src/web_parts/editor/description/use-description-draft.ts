@@ -64,7 +64,7 @@ export function useDescriptionDraft(
   }
 
   function takeText(markdown: string, note: typeof saveNote) {
-    editor?.commands.setContent(markdown, { emitUpdate: false })
+    if (editor) loadMarkdown(editor, markdown)
     noteText()
     setSaveNote(note)
   }
