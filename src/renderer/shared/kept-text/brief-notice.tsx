@@ -133,14 +133,6 @@ function StickyNotices({ children }: { children: ReactNode }) {
     if (ref.current && height.current > before) uncoverCaret(ref.current)
   })
   useLayoutEffect(() => {
-    const notices = ref.current
-    return () => {
-      // The focus would go with them.
-      const text = notices?.parentElement?.querySelector<HTMLElement>('.ProseMirror')
-      if (notices?.contains(document.activeElement)) queueMicrotask(() => text?.focus({ preventScroll: true }))
-    }
-  }, [])
-  useLayoutEffect(() => {
     const uncover = () => ref.current && uncoverCaret(ref.current)
     document.addEventListener('selectionchange', uncover)
     return () => document.removeEventListener('selectionchange', uncover)

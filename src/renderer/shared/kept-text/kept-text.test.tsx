@@ -97,7 +97,9 @@ function Editor({ editor }: { editor: object }) {
   useKeptDocument(root, DOCUMENT)
   // Later than the binding, like the real one.
   useEffect(() => {
-    root.current?.append(Object.assign(document.createElement('div'), { className: 'ProseMirror', editor }))
+    root.current?.append(
+      Object.assign(document.createElement('div'), { className: 'ProseMirror', tabIndex: 0, editor }),
+    )
   }, [editor])
   return <div ref={root} />
 }
@@ -175,10 +177,12 @@ test('a colleague’s change pauses the saving until "Keep mine"', async () => {
 
   for (const name of ['Use the newer one', 'Go back', 'Keep mine']) await press(name)
   expect(document.activeElement).toBe(document.body) // No press takes the focus from the text.
+  screen.getByRole('button', { name: 'Keep mine' }).focus()
   await bridge.answer('cortex.editorRequest', stored('theirs', 'v2'))
   expect(bridge.requests('cortex.editorRequest').at(-1)).toMatchObject([{ save: { expectedUpdatedAt: 'v2' } }])
   await bridge.answer('cortex.editorRequest', stored('mine', 'v3'))
   expect(editor.onReload).not.toHaveBeenCalled()
+  expect(document.activeElement?.className).toBe('ProseMirror')
 
   await editor.type('mine, and more')
   const { response: next } = await save('mine, and more')

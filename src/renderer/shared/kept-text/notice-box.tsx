@@ -9,7 +9,7 @@ type Props = {
 }
 
 /** One notice about unsaved text. It has more controls than `Notice` has room for, so they stand below the words. */
-export function NoticeBox({ title, text, controls, ref }: Props) {
+export function NoticeBox({ title, text, controls, ref = passFocusToText }: Props) {
   return (
     <div ref={ref} className="flex w-full gap-3 rounded-card px-4 py-3 tone-amber">
       <CircleAlert aria-hidden strokeWidth={1.5} className="mt-0.5 size-4 shrink-0" />
@@ -22,4 +22,13 @@ export function NoticeBox({ title, text, controls, ref }: Props) {
       </div>
     </div>
   )
+}
+
+/** A press on one of its buttons can remove the box. The focus then goes to the editor below. */
+function passFocusToText(box: HTMLElement | null) {
+  return () => {
+    const page = box?.closest('[data-unsaved-brief]')?.parentElement
+    const text = box?.contains(document.activeElement) && page?.querySelector<HTMLElement>('.ProseMirror')
+    if (text) queueMicrotask(() => text.focus({ preventScroll: true }))
+  }
 }
