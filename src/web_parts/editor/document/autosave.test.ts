@@ -144,7 +144,7 @@ test.each([true, false])('saves on after "Keep mine" (saved before the conflict 
   Object.assign(server, { text: 'theirs', version: 9 })
   function keepMine() {
     Object.assign(server, { text: 'a', version: 10 })
-    autosave.savedByQueue('a', 'v10')
+    autosave.savedByQueue('a', 'v10', false)
   }
   if (isEarlier) onConflict.mockImplementation(keepMine)
   for (const text of ['a', 'ab']) {
@@ -154,6 +154,16 @@ test.each([true, false])('saves on after "Keep mine" (saved before the conflict 
   if (!isEarlier) keepMine()
   await pass(1)
   expect([server.text, autosave.view().conflict]).toEqual(['ab', false])
+})
+
+test('a colleague who goes back to the older text after "Keep mine" isn’t overwritten', async () => {
+  const { server, autosave, onConflict } = open()
+  autosave.edit('ab')
+  autosave.savedByQueue('a', 'v2', true)
+  server.version = 3
+  await pass(2_000)
+  expect(server.text).toBe('base')
+  expect(onConflict).toHaveBeenCalledOnce()
 })
 
 test('a widget that was removed during a save is no conflict', async () => {

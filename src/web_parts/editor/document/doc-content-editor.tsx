@@ -149,7 +149,7 @@ function followQueue(autosave: Autosave, docSlug: string) {
   const kept = openKeptDocument(docSlug)
   const updatedAt = kept?.confirmed?.lastEditedAt
   if (!updatedAt || kept.ownSaved === null || kept.pausedSince !== null) return
-  if (!kept.text || autosave.view().conflict) autosave.savedByQueue(kept.ownSaved, updatedAt)
+  autosave.savedByQueue(kept.ownSaved, updatedAt, kept.text !== null)
 }
 
 const openKeptDocument = (docSlug: string) =>
