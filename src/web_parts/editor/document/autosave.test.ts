@@ -166,6 +166,14 @@ test('a colleague who goes back to the older text after "Keep mine" isn’t over
   expect(onConflict).toHaveBeenCalledOnce()
 })
 
+test('a text undone while "Keep mine" is saved is stored as it was before', async () => {
+  const { server, autosave } = open()
+  Object.assign(server, { text: 'a', version: 2 })
+  autosave.savedByQueue('a', 'v2', true)
+  await pass(1)
+  expect(server.text).toBe('base')
+})
+
 test('a widget that was removed during a save is no conflict', async () => {
   const { server, autosave, onConflict } = open(`a\n\n${buildWidgetEnvelope(crypto.randomUUID())}\n\nb`)
   Object.assign(server, { text: 'a\n\nb', version: 2 })

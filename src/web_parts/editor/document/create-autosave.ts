@@ -203,13 +203,10 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
 
     /** The kept text's queue saved this window's text by itself, as after "Try again" or "Keep mine" in its notice. */
     savedByQueue(markdown: string, updatedAt: string, hasTypedOn: boolean): void {
-      if (view.conflict) {
+      if (view.conflict || (hasTypedOn && markdown !== savedContent && !isInDoubt && !running)) {
         show({ conflict: false })
         confirm(markdown, updatedAt)
         void inOrder(runChain)
-      } else if (hasTypedOn && markdown !== savedContent && !running) {
-        savedContent = markdown
-        version = updatedAt
       } else if (markdown === content && canSend() && !running) confirm(markdown, updatedAt)
     },
 
