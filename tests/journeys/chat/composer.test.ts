@@ -127,9 +127,9 @@ test('whoever types on is left in peace by dictated words, and by a note that th
 
   platform.faults.add({ kind: 'slow', ms: 2_000, path, times: 1 })
   await dictate()
-  await box.fill('Ask Tom')
-  await expect.poll(() => box.inputValue()).toBe('Ask Tom Book the hall for Friday.')
-  await page.keyboard.type('asz.')
+  await box.fill('Ask ')
+  await expect.poll(() => box.inputValue()).toBe('Ask  Book the hall for Friday.')
+  await page.keyboard.type('Tomasz.')
   expect(await box.inputValue()).toBe('Ask Tomasz. Book the hall for Friday.')
 
   platform.faults.add({ kind: 'drop', path, afterMs: 2_000 })

@@ -58,11 +58,11 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
 
   /** The browser then puts the caret at the end. Whoever has typed since they stopped dictating keeps theirs. */
   function addDictated(text: string) {
-    const add = () => store.changeDraft(chatKey, (latest) => withAddedText(latest, text), chat)
+    const add = (blank = '') => store.changeDraft(chatKey, (latest) => withAddedText(latest + blank, text), chat)
     const box = boxRef.current
     if (!box?.value || typedDuring.current !== dictation.state) return add()
     const { selectionStart, selectionEnd } = box
-    flushSync(add)
+    flushSync(() => add(' ')) // What is typed next stands before it.
     box.setSelectionRange(selectionStart, selectionEnd)
   }
 
