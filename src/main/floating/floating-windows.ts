@@ -140,13 +140,11 @@ function windowSlot(onChanged: () => void, create: () => BrowserWindow) {
   function reveal(focus: boolean) {
     if (!current) open(focus)
     else if (!current.isReady) current.focus ||= focus
-    else if (!focus) {
-      current.window.showInactive()
-      // Still so on a Mac. On Windows it is back by now, and restoring it would have taken the focus.
+    else {
+      // On Windows, this also restores a minimised window. `restore` would take the focus.
+      if (!focus) current.window.showInactive()
       if (current.window.isMinimized()) current.window.restore()
-    } else {
-      if (current.window.isMinimized()) current.window.restore()
-      current.window.show()
+      if (focus) current.window.show()
     }
   }
 
