@@ -117,6 +117,7 @@ test('a return to the saved text is sent too, after a save that may have landed'
   await pass(2_000)
   server.refusal = null
   autosave.edit('base')
+  autosave.savedByQueue('base', 'v1', true) // This was saved earlier.
   await pass(2_000)
   expect(server.sent).toEqual(['a', 'base'])
 })

@@ -207,7 +207,7 @@ export function createAutosave({ docSlug, initialContent, initialSavedAtISO, kep
         show({ conflict: false })
         confirm(markdown, updatedAt)
         void inOrder(runChain)
-      } else if (markdown === content && canSend() && !running) confirm(markdown, updatedAt)
+      } else if (!hasTypedOn && markdown === content && canSend() && !running) confirm(markdown, updatedAt)
     },
 
     /** Removing a widget changes the stored text too. Its new version is taken only if nothing else has changed. */
