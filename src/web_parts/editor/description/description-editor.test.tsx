@@ -83,7 +83,8 @@ test('kept text comes back, undo ends at it, and Cancel brings the stored text',
   const { editor, keptText } = await open('base', { kept: 'mine', keptOn: 'base' })
   screen.getByText(/Your text from before is back/)
   await typeInto(editor, '!')
-  for (const _ of ['the letter', 'once too often']) await act(async () => editor.commands.undo())
+  await act(async () => editor.commands.undo())
+  expect(editor.commands.undo()).toBe(false)
   expect(markdownOf(editor)).toBe('mine')
 
   await userEvent.click(button('Cancel'))

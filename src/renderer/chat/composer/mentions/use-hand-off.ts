@@ -83,7 +83,7 @@ function useMention(draft: string, boxRef: Options['boxRef']) {
   const [dismissedStart, setDismissedStart] = useState<number | null>(null)
   const [edited, setEdited] = useState<DraftEdit | null>(null)
 
-  // A draft that changed from outside the box has its caret at the end.
+  // After a change from outside the box, the caret is taken to be at the end.
   const mention = reading?.text === draft ? reading.mention : mentionAt(draft, draft.length)
   if (dismissedStart !== null && mention?.start !== dismissedStart) setDismissedStart(null)
 
