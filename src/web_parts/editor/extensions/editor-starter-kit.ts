@@ -105,7 +105,7 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
         return this.parent?.().map((rule) => exceptInLinksAndCode(rule, this.type)) ?? []
       },
       addProseMirrorPlugins() {
-        return [...(this.parent?.() ?? []), linkTextPlugin(this.type)]
+        return [linkTextPlugin(this.type), ...(this.parent?.() ?? [])]
       },
     })
   }
