@@ -1,8 +1,12 @@
 import { act, renderHook } from '@testing-library/react'
+import { createElement, type PropsWithChildren } from 'react'
 import { expect, test, vi } from 'vitest'
 import { type AnswerOf, fakeBridge } from '../../../../tests/fake-bridge'
+import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
+import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { setWorkWorkspace } from '../../shared/unsent/begin-work'
 import { CORTEX_COPY } from '../cortex-copy'
+import { useCortexDocument } from './use-cortex-document'
 import { useDeleteDocument, useRenameDocument } from './use-document-writes'
 
 test.each<[AnswerOf<'cortex.delete'> | Error, string | null]>([
@@ -45,6 +49,29 @@ test('a delete without an answer is not taken for done because another workspace
   expect(await act(result.current.remove)).toBe(false)
   expect(onDeleted).not.toHaveBeenCalled()
   setWorkWorkspace(null)
+})
+
+test('what was read of a deleted document never shows for the next one of its slug', async () => {
+  const document = cortexDocumentSchema.parse({
+    ...{ slug: 'plan', documentId: 'd1', title: 'Plan', updatedAt: 'v1', viewerKind: 'text' },
+    body: { kind: 'markdown', markdown: 'Old' },
+  })
+  const bridge = fakeBridge({ cortex: { delete: async () => ({ status: 'ok' }) } })
+  const wrapper = ({ children }: PropsWithChildren) => createElement(KeptPagesProvider, { userId: 'maren', children })
+  const { result, rerender } = renderHook(
+    (slug: string) => ({
+      state: useCortexDocument(slug).state.status,
+      remove: useDeleteDocument('plan', 'd1', () => {}).remove,
+    }),
+    { initialProps: 'plan', wrapper },
+  )
+  await bridge.answer('workspace.getState', { status: 'ready', chosen: null, options: [] })
+  await bridge.answer('cortex.document', { status: 'ok', document, webLink: null })
+  expect(result.current.state).toBe('ready')
+  await act(result.current.remove)
+  rerender('other')
+  rerender('plan')
+  expect(result.current.state).toBe('loading')
 })
 
 test("a rename reports the platform's title, and is not sent without a document id", async () => {

@@ -2,11 +2,13 @@ import type { CortexCopyPlace, CortexTreeNode } from '../../../bridge/cortex/cor
 import { dropKeptBrief, keptBrief } from '../../shared/kept-text/kept-briefs'
 import { flushKept } from '../../shared/kept-text/kept-saves'
 import type { KeptPlace } from '../../shared/kept-text/kept-text-state'
+import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useIsMounted } from '../../shared/use-is-mounted'
 import { CORTEX_COPY } from '../cortex-copy'
 import { findRowNow } from '../tree/find-row-now'
 import { useCortexChange } from '../use-cortex-change'
 import { DOCUMENT_COPY } from './document-copy'
+import { cortexDocuments } from './use-cortex-document'
 
 const RENAME_WORDS = { refused: CORTEX_COPY.renameRefused, failed: CORTEX_COPY.renameFailed }
 const DELETE_WORDS = {
@@ -52,6 +54,7 @@ export function useRenameDocument(
 
 export function useDeleteDocument(slug: string, documentId: string | null, onDeleted: () => void, title?: string) {
   const { run, ...change } = useCortexChange('delete', title)
+  const { store, workspace } = useKeptStore(cortexDocuments)
   async function remove(): Promise<boolean> {
     if (documentId === null) return false
     const send = async () => {
@@ -63,6 +66,7 @@ export function useDeleteDocument(slug: string, documentId: string | null, onDel
       DELETE_WORDS,
       () => {
         dropKeptBrief(placeOf(documentId)) // Whoever deletes a document deletes what they typed into it.
+        if (workspace !== null) store?.forget(workspace, slug) // The next document of that name may get its slug.
         onDeleted()
       },
       async () => ((await vemra.cortex.document(slug)).status === 'not-found' ? ({ status: 'ok' } as const) : null),
