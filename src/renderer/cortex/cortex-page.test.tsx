@@ -65,6 +65,20 @@ test('a search covers the open place until the field is cleared', async () => {
   expect(title()).toBe('Company')
 })
 
+test('the words of a search stay beside a document, and a press into them shows again what they have found', async () => {
+  const { column } = await showPage()
+  const field = screen.getByRole<HTMLInputElement>('searchbox')
+  await userEvent.type(field, 'stages')
+  await click(/^Stages/)
+  expect([title(), field.value]).toEqual(['Stages', 'stages'])
+  await userEvent.click(field)
+  await within(screen.getByRole('main')).findByRole('button', { name: /^Stages/ })
+  await userEvent.keyboard('menu')
+  expect(field.value).toBe('menu')
+  await click(/^Projects/, column)
+  expect([title(), field.value]).toEqual(['Projects', ''])
+})
+
 test('a star set on a document shows in the column', async () => {
   const { column } = await showPage()
   await click(/^Projects/)

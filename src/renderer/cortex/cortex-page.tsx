@@ -47,7 +47,7 @@ export function CortexPage({ user }: { user: Pick<AuthUser, 'id'> }) {
 
 function KnowledgeBase({ userId, workspace }: { userId: string; workspace: string | null }) {
   const { state, refreshFailed, retry: refresh } = useCortexTree()
-  const { target, query, filter, open, setQuery, setFilter } = useCortexLocation()
+  const { target, query, showsFound, filter, open, setQuery, setFilter } = useCortexLocation()
   const pins = useMarks('pins', userId, workspace)
   const stars = useMarks('stars', userId, workspace)
   const [isAdding, setIsAdding] = useState(false)
@@ -105,14 +105,14 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     openKey,
     openDocument,
   }
-  const isSearching = query.trim() !== ''
+  const isSearching = showsFound && query.trim() !== ''
   const seed = isAdding ? addSeed(path, nodes) : null
 
   return (
     <>
       <InAreaColumn>
         <CortexColumn
-          {...{ state, query, filter, recent, starred, pinned, pins }}
+          {...{ state, query, isSearching, filter, recent, starred, pinned, pins }}
           currentKey={!isSearching && target.kind === 'node' ? target.key : null}
           openSlug={!isSearching && target.kind === 'document' ? target.slug : null}
           trailOf={(node) => trails.get(node) ?? ''}

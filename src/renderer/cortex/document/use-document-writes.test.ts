@@ -3,11 +3,12 @@ import { createElement, type PropsWithChildren } from 'react'
 import { expect, test, vi } from 'vitest'
 import { type AnswerOf, fakeBridge } from '../../../../tests/fake-bridge'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
+import { OutOfSight } from '../../shared/overlays/out-of-sight'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { setWorkWorkspace } from '../../shared/unsent/begin-work'
 import { CORTEX_COPY } from '../cortex-copy'
 import { useCortexDocument } from './use-cortex-document'
-import { useDeleteDocument, useRenameDocument } from './use-document-writes'
+import { useDeleteDocument, useDocumentCopies, useRenameDocument } from './use-document-writes'
 
 test.each<[AnswerOf<'cortex.delete'> | Error, string | null]>([
   [{ status: 'not-found' }, null],
@@ -72,6 +73,15 @@ test('what was read of a deleted document never shows for the next one of its sl
   rerender('other')
   rerender('plan')
   expect(result.current.state).toBe('loading')
+})
+
+test.each([true, false])('a copy that is ready opens unless its page is hidden: %s', async (isHidden) => {
+  fakeBridge({ cortex: { duplicate: async () => ({ status: 'ok', slug: 'plan-copy' }) } })
+  const onDuplicated = vi.fn()
+  const wrapper = ({ children }: PropsWithChildren) => createElement(OutOfSight, { value: isHidden }, children)
+  const { result } = renderHook(() => useDocumentCopies('plan', null, { onDuplicated, onRemoved() {} }), { wrapper })
+  await act(result.current.duplicate)
+  expect(onDuplicated).toHaveBeenCalledTimes(isHidden ? 0 : 1)
 })
 
 test("a rename reports the platform's title, and is not sent without a document id", async () => {
