@@ -79,6 +79,23 @@ test('the words of a search stay beside a document, and a press into them shows 
   expect([title(), field.value]).toEqual(['Projects', ''])
 })
 
+test('back from a document, its folder stands where it stood, and begins at its top when it is opened anew', async () => {
+  await showPage()
+  const scroller = () => screen.getByRole('main').querySelector('.overflow-y-auto') ?? document.body
+  await click(/^Company/)
+  await click(/^Handbook/)
+  scroller().scrollTop = 300
+  await click(/^Plan/)
+  expect(scroller().scrollTop).toBe(0)
+  await click('Handbook')
+  expect(scroller().scrollTop).toBe(300)
+  await click(/^Plan/)
+  await click('Cortex')
+  await click(/^Company/)
+  await click(/^Handbook/)
+  expect(scroller().scrollTop).toBe(0)
+})
+
 test('a star set on a document shows in the column', async () => {
   const { column } = await showPage()
   await click(/^Projects/)
