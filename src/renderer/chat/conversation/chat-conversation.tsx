@@ -15,7 +15,7 @@ import { barTitle } from '../faces/chat-names'
 import { ChatHeader } from '../members/chat-header'
 import type { Viewer } from '../members/member-rows'
 import { useChatMembers } from '../members/use-chat-members'
-import type { OpenChat } from '../store/open-chat'
+import { activeTurn, type OpenChat } from '../store/open-chat'
 import { endedTurnIds } from '../store/saved-history'
 import { useChatState, useElsewhere, useListedThread, useOpenChat } from '../store/use-chat-store'
 import { rowSender, runStarts, type SenderBook } from './senders'
@@ -63,8 +63,9 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
 
   const last = turns.at(-1)
   const newestRow = saved?.status === 'ready' ? saved.rows.at(-1)?.id : saved?.status
+  const asked = activeTurn(chat)?.requestId ?? null // The last turn may be an older one that stayed.
   const revision = [threadId, newestRow, notices.length, last?.requestId, last?.phase, last?.pieces.length].join()
-  const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, last?.requestId ?? null)
+  const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, asked)
   const newLineAt = useChatReading(chat, thread, !showLatest)
   const firstRow = useFirstRow(saved?.status === 'ready' ? saved.rows.length : 0)
   const historyBusy = useHistoryBusy(saved?.status === 'loading' || firstRow > 0, saved?.status === 'ready')
