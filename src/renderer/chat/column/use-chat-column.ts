@@ -75,7 +75,7 @@ export function useChatColumnState(pinScope: string) {
   }
 }
 
-/** The chats keep their order while a hand moves in the column: a press must hit what was aimed at. New ones come first. */
+/** The chats keep their order while a hand moves in the column, so that a press hits its aim. New ones come first. */
 function useSteadyOrder(listed: readonly ChatThreadRow[]) {
   const [order, setOrder] = useState<readonly string[] | null>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
