@@ -20,13 +20,13 @@ type LayoutProps = {
 /** Puts the panel beside the log and the composer. Where the page is too narrow for that, it stands above them. */
 export function DraftLayout({ draft, face, children }: LayoutProps) {
   if (!draft) return children
-  const { panel, proposal, setInUse, close } = draft
+  const { panel, proposal, isPicked, setInUse, close } = draft
   return (
     <DraftPanelProvider value={panel}>
       <div className="@container min-h-0 flex-1">
         <div className="flex h-full @max-xl:flex-col-reverse">
           <div className="@container/log flex min-h-0 min-w-0 flex-1 flex-col">{children}</div>
-          {panel.open && proposal && <DraftPanel {...{ proposal, face, setInUse }} onClose={close} />}
+          {panel.open && proposal && <DraftPanel {...{ proposal, isPicked, face, setInUse }} onClose={close} />}
         </div>
       </div>
     </DraftPanelProvider>
@@ -38,12 +38,14 @@ const NEW_PROPOSAL_MS = 1_000
 
 type Props = {
   readonly proposal: StagedCard
+  /** Whoever opens a proposal can work on it at once. */
+  readonly isPicked: boolean
   readonly face: Face
   readonly setInUse: (inUse: boolean) => void
   readonly onClose: () => void
 }
 
-const DraftPanel = memo(function DraftPanel({ proposal, face, setInUse, onClose }: Props) {
+const DraftPanel = memo(function DraftPanel({ proposal, isPicked, face, setInUse, onClose }: Props) {
   const { ref, isNew } = useUse(proposal.actionId, setInUse)
   function close() {
     onClose()
@@ -64,7 +66,7 @@ const DraftPanel = memo(function DraftPanel({ proposal, face, setInUse, onClose 
       </div>
       <div
         key={proposal.actionId}
-        inert={isNew}
+        inert={isNew && !isPicked}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it, also once the buttons are gone.
         tabIndex={0}
         className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain px-4 pt-1 pb-4 -outline-offset-2 [scrollbar-gutter:stable]"

@@ -359,6 +359,15 @@ test.each([
   expect(markdownOf(editor)).toBe(`${pasted}\n\n${line}`)
 })
 
+test('what is typed behind a pasted divider does not join the text below', async () => {
+  const editor = testEditor('Halls\n\nRooms')
+  editor.commands.setTextSelection('Halls'.length + 1)
+  await pasteInto(editor, { plain: '---' })
+  expect(markdownOf(editor)).toBe('Halls\n\n---\n\nRooms')
+  await typeInto(editor, 'So')
+  expect(markdownOf(editor)).toBe('Halls\n\n---\n\nSo\n\nRooms')
+})
+
 test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {
   const editor = testEditor('| a |  |\n| --- | --- |\n| 1 | 2 |')
   editor.commands.setTextSelection('| a | '.length + 1)
