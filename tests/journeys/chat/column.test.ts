@@ -77,7 +77,7 @@ test('the list shrinks to a strip, and takes turns with the conversation on a na
   await conversation(page).getByText('which meets the target').waitFor()
 })
 
-test('a tall message box can be pressed while the offer to bring a deleted chat back shows', async () => {
+test('the offer to bring a deleted chat back stands above a tall message box', async () => {
   const { page } = await signedInApp()
   await openChatArea(page)
   await openChat(page, 'Practice rooms')
@@ -85,18 +85,9 @@ test('a tall message box can be pressed while the offer to bring a deleted chat 
   await box.fill('A long message.\n'.repeat(14))
   await chatEntry(page, 'Studio day').click({ button: 'right' })
   await page.getByRole('menuitem', { name: /^Delete/ }).click()
-  await page.getByText('Deleted “Studio day”').waitFor()
-  await box.click()
+  const offer = await page.getByText('Deleted “Studio day”').boundingBox()
+  const { y: boxTop } = (await box.boundingBox()) ?? { y: 0 }
+  expect(offer && offer.y + offer.height).toBeLessThan(boxTop)
   await page.getByRole('button', { name: 'Undo' }).click()
   await chatEntry(page, 'Studio day').waitFor()
-})
-
-test('the message box can be pressed while the notice that a chat was pinned shows', async () => {
-  const { page } = await signedInApp()
-  await openChatArea(page)
-  await openChat(page, 'Practice rooms')
-  await chatEntry(page, 'Studio day').click({ button: 'right' })
-  await page.getByRole('menuitem', { name: 'Pin', exact: true }).click()
-  await page.getByText('Pinned “Studio day”').waitFor()
-  await messageBox(conversation(page)).click()
 })

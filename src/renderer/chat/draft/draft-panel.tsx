@@ -1,7 +1,8 @@
-import { memo, type ReactNode, useEffect, useRef, useState } from 'react'
+import { memo, type ReactNode, useEffect, useRef } from 'react'
 import type { StagedCard } from '../../../bridge/chat/chat-tool-card'
 import { CloseButton } from '../../shared/controls/close-button'
 import { IconButton } from '../../shared/controls/icon-button'
+import { useJustReplaced } from '../../shared/controls/use-just-replaced'
 import { AgentFace } from '../../shared/faces/agent-face'
 import type { Face } from '../../shared/faces/face-of'
 import { CardLookProvider } from '../cards/proposals/proposal-frame'
@@ -33,9 +34,6 @@ export function DraftLayout({ draft, face, children }: LayoutProps) {
   )
 }
 
-/** For how long the buttons of a proposal do nothing that has just replaced another under the pointer. */
-const NEW_PROPOSAL_MS = 1_000
-
 type Props = {
   readonly proposal: StagedCard
   /** Whoever opens a proposal can work on it at once. */
@@ -46,7 +44,8 @@ type Props = {
 }
 
 const DraftPanel = memo(function DraftPanel({ proposal, isPicked, face, setInUse, onClose }: Props) {
-  const { ref, isNew } = useUse(proposal.actionId, setInUse)
+  const ref = useUse(setInUse)
+  const isNew = useJustReplaced(proposal.actionId)
   function close() {
     onClose()
     focusOnceShown('[data-show-draft]')
@@ -79,11 +78,9 @@ const DraftPanel = memo(function DraftPanel({ proposal, isPicked, face, setInUse
   )
 })
 
-/** Follows the pointer and the focus into the panel, and tells whether its proposal has just replaced another. */
-function useUse(actionId: string, setInUse: (inUse: boolean) => void) {
+/** Follows the pointer and the focus into the panel. */
+function useUse(setInUse: (inUse: boolean) => void) {
   const ref = useRef<HTMLElement>(null)
-  const first = useRef(actionId)
-  const [ripe, setRipe] = useState(actionId)
   useEffect(() => {
     const panel = ref.current
     if (!panel) return
@@ -95,11 +92,7 @@ function useUse(actionId: string, setInUse: (inUse: boolean) => void) {
       for (const event of events) panel.removeEventListener(event, listener)
     }
   }, [setInUse])
-  useEffect(() => {
-    const timer = setTimeout(() => setRipe(actionId), NEW_PROPOSAL_MS)
-    return () => clearTimeout(timer)
-  }, [actionId])
-  return { ref, isNew: actionId !== ripe && actionId !== first.current }
+  return ref
 }
 
 /** For the chat's header, while the panel is closed. */
