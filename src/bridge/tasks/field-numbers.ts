@@ -1,10 +1,11 @@
-// How numbers are typed, and what a number field refuses.
+// How numbers are typed and shown in a box, and what a number field refuses.
 import { counted } from '../counted'
 
 export const DEFAULT_PRECISION = 6
 
 export const NUMBER_REFUSALS = {
   notANumber: 'Enter a number.',
+  twoAmounts: (whole: string, thousandths: string) => `Write ${whole}${thousandths} or ${whole},${thousandths}0.`,
   atLeast: (min: number) => `Must be at least ${min}.`,
   atMost: (max: number) => `Must be at most ${max}.`,
   wholeNumber: 'Must be a whole number.',
@@ -21,8 +22,44 @@ export type NumberRules = {
   readonly precision: number
 }
 
+/** "1,250,000" or, as in India, "12,50,000". */
+const THOUSANDS = /^-?[1-9](\d{0,2}(,\d{3})+|\d?(,\d\d)+,\d{3})(\.\d*)?$/
+/** "1.250.000" or "1.250,50". */
+const THOUSANDS_BY_POINT = /^[+-]?[1-9]\d{0,2}(\.\d{3})+(,\d*)?$/
+/** "1,250". Where people write 1,5, that is 1.25, or 1250 as the app shows it. */
+const TWO_AMOUNTS = /^([+-]?[1-9]\d{0,2}),(\d{3})\.?$/
+/** What parts thousands in a copied amount. A plain blank may stand between two cells, so it doesn't count. */
+const THOUSANDS_MARK = /(?<=\d)[\u00a0\u202f'’](?=\d{3}(?!\d))/g
+
+/** On such a system, the number pad types a comma for decimals. On all others, a comma may part thousands. */
+const writesComma = () => (1.5).toLocaleString() === '1,5'
+
+/** Null for a text that is no number, and for one that may be two. */
+export function typedNumber(text: string): number | null {
+  const typed = text.replace(THOUSANDS_MARK, '').trim()
+  const byComma = writesComma()
+  if (byComma && TWO_AMOUNTS.test(typed)) return null
+  if (THOUSANDS.test(typed)) return parseDecimal(typed.replaceAll(',', ''))
+  if (!byComma) return parseDecimal(typed)
+  return parseDecimal((THOUSANDS_BY_POINT.test(typed) ? typed.replaceAll('.', '') : typed).replace(',', '.'))
+}
+
+/** Why `typedNumber` gave null. */
+export function typedNumberRefusal(text: string, notANumber = NUMBER_REFUSALS.notANumber): string {
+  const [, whole, thousandths] = (writesComma() && TWO_AMOUNTS.exec(text.trim())) || []
+  return whole && thousandths ? NUMBER_REFUSALS.twoAmounts(whole, thousandths) : notANumber
+}
+
+/** A number as a box shows it. `typedNumber` reads it back, and never takes a shortened "1,2345" for thousands. */
+export function numberText(value: number | null = null): string {
+  const text = String(value ?? '')
+  if (!writesComma()) return text
+  const written = text.replace('.', ',')
+  return TWO_AMOUNTS.test(written) ? `${written}0` : written
+}
+
 /** Null for a text that is no finite number. */
-export function parseDecimal(typed: string): number | null {
+function parseDecimal(typed: string): number | null {
   const text = typed.trim()
   const value = Number(text)
   return DECIMAL.test(text) && Number.isFinite(value) ? value : null

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { DesktopApi } from '../../bridge/contract'
@@ -88,4 +88,23 @@ test('a long chat shows its newest messages first, and then all', async () => {
   screen.getByText('Message 99.')
   expect(screen.queryByText('Message 0.')).toBeNull()
   await screen.findByText('Message 0.')
+})
+
+test('the chats keep their order while a hand moves in the column, and take the new one once it rests', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  let ids = ['First', 'Second']
+  const people = [{ userId: 'ada', name: 'Ada' }]
+  await openChats({
+    listThreads: async () => ({ status: 'ok', threads: ids.map((id) => threadRow(id, { people })) }),
+    listAgents: async () => ({ status: 'ok', agents: [], severalAgents: false }),
+  })
+  const chats = screen.getByRole('list', { name: 'Chats' })
+  const shown = () => [...chats.children].map((row) => row.textContent?.match(/New|First|Second/)?.[0])
+  fireEvent.pointerMove(chats)
+  ids = ['New', 'Second', 'First']
+  await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  expect(shown()).toEqual(['New', 'First', 'Second'])
+  act(() => void vi.advanceTimersByTime(10_000))
+  expect(shown()).toEqual(ids)
 })

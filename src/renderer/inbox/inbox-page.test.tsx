@@ -325,6 +325,22 @@ test('a tick in my work is busy until the next read, a refused one says why, and
   expect(bridge.requests('inbox.tasks')).toHaveLength(2)
 })
 
+test('a task that my work no longer lists stays open until the person has left its panel', async () => {
+  const { bridge } = await openInbox(listOf([]))
+  await chooseBox(/^My work/)
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't1', 't2'), -1)
+  await press('t1')
+  const panel = () => screen.queryByRole('region', { name: 't1' })
+  returnToWindow(INBOX_STALE_AFTER_MS)
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't2'), -1)
+  expect(panel()).not.toBeNull()
+
+  await press('Mark done: t2')
+  returnToWindow(INBOX_STALE_AFTER_MS)
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't2'), -1)
+  expect(panel()).toBeNull()
+})
+
 test('a server without my work takes its tab away', async () => {
   const { bridge } = await openInbox(listOf([]))
   await chooseBox(/^My work/)

@@ -1,6 +1,7 @@
 import { type ReactNode, useCallback, useId, useState } from 'react'
 import type { InboxRow } from '../../bridge/inbox/inbox-list'
 import type { InboxTaskEntry } from '../../bridge/inbox/inbox-tasks'
+import { AimedRows } from '../shared/controls/aimed-rows'
 import { cx } from '../shared/cx'
 import { InboxWorkspaceChoice } from '../shared/workspace/inbox-workspace-choice'
 import type { WorkspaceSwitch } from '../shared/workspace/use-workspace-switch'
@@ -66,7 +67,7 @@ export function InboxWorkView({ work, data, refreshFailed }: Props) {
   const isEmpty = rows.length === 0 && taskRows.length === 0 && !areTasksPending && !refreshFailed && isWhole
 
   return (
-    <>
+    <AimedRows>
       {rows.length > 0 && (
         <InboxSection label={VIEW_LABELS['needs-you']} count={rows.filter((row) => stillWaits(work, row)).length}>
           {rows.map((row) => (
@@ -88,7 +89,7 @@ export function InboxWorkView({ work, data, refreshFailed }: Props) {
       {filters.segment !== 'mine' && data.nextCursor !== null && (
         <InboxLoadMore busy={inbox.loadingMore} failed={inbox.loadMoreFailed} onLoadMore={inbox.loadMore} />
       )}
-    </>
+    </AimedRows>
   )
 }
 

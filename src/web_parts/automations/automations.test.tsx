@@ -1,6 +1,6 @@
 import { act, render, renderHook, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../tests/fake-bridge'
 import { createLeaveGuard } from '../../renderer/shared/navigation/create-leave-guard'
 import { LeaveGuardProvider } from '../../renderer/shared/navigation/leave-guard'
@@ -29,6 +29,14 @@ const CONTEXT = {
   ],
   agents: [],
 }
+const statusOf = (key: string, label: string) =>
+  ({ key, label, tone: 'blue', closed: false, done: false, color: null }) as const
+const lists = [
+  { id: HALL, name: 'Main hall', statuses: [statusOf('done', 'Done'), statusOf('sent', 'With the client')] },
+  { id: ROOMS, name: 'Rooms', statuses: [statusOf('open', 'To do')] },
+]
+const folders = [{ id: id(4), name: '', row: false, lists }]
+const LISTS = { status: 'ok', spaces: [{ id: SPACE, name: 'Projects', folders }] } as const
 
 let bridge: FakeBridge
 let rules: readonly AutomationRule[]
@@ -77,6 +85,7 @@ async function openPage(contextStatus = 200) {
 test('a new rule is written from top to bottom, refused, kept and saved once', async () => {
   await openPage()
   await press('New automation')
+  await bridge.answer('tasks.addableLists', LISTS)
   expect(screen.getByText('Choose what starts the automation')).toBeDefined()
   await choose('Trigger', /^Status changed/)
   await press('To')
@@ -110,6 +119,34 @@ test('a new rule is written from top to bottom, refused, kept and saved once', a
   await answer('POST', { automation: RULE }, 201)
   await screen.findByText('Automation created')
   expect(screen.queryByRole('button', { name: 'Create automation' })).toBeNull()
+})
+
+test('a rule takes the statuses of its list, also after a failed read, and no other from a draft', async () => {
+  const sent = { key: 'status_changed', params: { from: 'any', to: 'sent' } }
+  rules = [{ ...RULE, recipe: { trigger: sent, actions: [{ key: 'duplicate' }] } }]
+  await openPage()
+  await press('Edit automation Close up')
+  vi.useFakeTimers()
+  await bridge.answer('tasks.addableLists', { status: 'unavailable', retryAfterMs: null })
+  await act(() => vi.advanceTimersByTimeAsync(2000))
+  vi.useRealTimers()
+  await bridge.answer('tasks.addableLists', LISTS)
+  await press('To')
+  expect(screen.getByRole('menuitemradio', { checked: true }).textContent).toBe('With the client')
+  const offered = screen.getAllByRole('menuitemradio').map((item) => item.textContent)
+  expect(offered).toEqual(['Any status', 'Done', 'With the client'])
+  await userEvent.keyboard('{Escape}')
+
+  await choose('New action', /^Update status/)
+  screen.getByText('Choose the Status for Update status')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Describe the automation' }), 'Reopen it')
+  await press('Write a draft')
+  const trigger = { ...sent, params: { from: 'any', to: 'open' } }
+  await answer('POST /api/task-automations/draft', { recipe: { trigger, actions: [{ key: 'duplicate' }] } })
+  screen.getByText('Choose a status that exists here')
+  await press('To')
+  await userEvent.click(screen.getByRole('menuitemradio', { name: 'Done' }))
+  expect(screen.queryByText('Choose a status that exists here')).toBeNull()
 })
 
 test('whoever writes a rule about tags is told that the Tags field couldn’t be checked', async () => {

@@ -231,7 +231,7 @@ function HeaderCellContent<Row>(props: HeaderCellContentProps<Row>) {
         grip && headerGripSeat === 'before' && 'pl-5',
       )}
     >
-      {grip && <ActiveColumnGrip grip={grip} name={name} className={cx('absolute -left-0.5', TOOL_CLASS)} />}
+      {grip && <ActiveColumnGrip grip={grip} name={name} className={cx('absolute left-0', TOOL_CLASS)} />}
       {isRenaming ? (
         <InlineField
           aria-label={HEADER_COPY.name}

@@ -6,6 +6,7 @@ import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { CHAT_UPLOADS } from '../../../stand_in/platform/chat/attachment-routes'
 import { chatStore } from '../../../stand_in/platform/chat/chat-store'
+import { button } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import {
@@ -135,7 +136,9 @@ test('whoever types on is left in peace by dictated words, and by a note that th
   platform.faults.add({ kind: 'drop', path, afterMs: 2_000 })
   await dictate()
   await openChat(page, 'Practice rooms')
-  await page.getByText('to transcribe it').click({ force: true }) // It lies over the box.
+  await page.getByText('to transcribe it').waitFor()
+  await box.click()
+  await button(chat, 'Send').click({ force: true }) // The box is empty.
   await page.keyboard.type('Hello')
   expect(await box.inputValue()).toBe('Hello')
 })

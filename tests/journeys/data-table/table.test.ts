@@ -75,7 +75,7 @@ test('by keyboard: sort, hide and bring back, resize and move columns, select an
   await expectAccessible(page)
 })
 
-test('by pointer: a column moves within its walls, Escape lets it go, and a range is selected', async () => {
+test('by pointer: a column moves within its walls, Escape lets it go, its edge widens it, and a range is selected', async () => {
   const { page, table } = await showTables()
   const grip = (name: string) => button(table, `Move column ${name}`)
 
@@ -94,6 +94,15 @@ test('by pointer: a column moves within its walls, Escape lets it go, and a rang
 
   await drag(page, grip('Note'), table.getByRole('columnheader', { name: /^Client/ }))
   await expect.poll(() => heads(table)).toEqual(['Client', 'Note', 'State', 'Hours'])
+
+  const note = table.getByRole('columnheader', { name: /^Note/ })
+  const width = await widthOf(note)
+  await note.hover({ position: { x: width - 1, y: 16 } })
+  await page.mouse.down()
+  await note.hover({ position: { x: width - 41, y: 16 }, force: true })
+  await page.mouse.up()
+  await expect.poll(() => widthOf(note)).toBe(width - 40)
+  expect(await heads(table)).toEqual(['Client', 'Note', 'State', 'Hours'])
 
   await table.getByRole('checkbox', { name: 'Select row 2', exact: true }).click()
   await table.getByRole('checkbox', { name: 'Select row 5', exact: true }).click({ modifiers: ['Shift'] })

@@ -46,6 +46,7 @@ test('a recorded call’s to-do and a chat’s proposals are the same things in 
   await button(page, TODO).click()
   await panel.getByRole('tab', { name: 'Conversation' }).click()
   await expect.poll(() => panel.getByRole('article').getByText(COMMENT).count()).toBe(1)
+  await button(page, `Mark done: ${TODO}`).hover() // The panel stays while the pointer is over it.
   await button(page, `Mark done: ${TODO}`).press('Enter')
   await panel.waitFor({ state: 'detached' })
   await areaEntry(page, 'Tasks').click()

@@ -1,4 +1,4 @@
-import { createContext, useContext, useMemo, useRef, useState } from 'react'
+import { createContext, useContext, useEffect, useMemo, useRef, useState } from 'react'
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
@@ -13,6 +13,9 @@ import { useChatReads } from '../preferences/chat-reads'
 import { useChatState, useChatStore, useThreads } from '../store/use-chat-store'
 import { agentPlaces, columnGroups, moveTargets, placeIdOf, unlistedRows } from './column-model'
 import { useAgentPins } from './use-agent-pins'
+
+/** After a press the pointer stays in the column, and new messages must come to the top while somebody writes. */
+const POINTER_RESTS_MS = 10_000
 
 /** Which of an entry's two buttons. */
 export type EntryPart = 'entry' | 'more'
@@ -30,7 +33,7 @@ export function useChatColumn(): ChatColumn {
 /** What the column's entries share. `pinScope` names the person and the workspace whose agents are pinned. */
 export function useChatColumnState(pinScope: string) {
   const store = useChatStore()
-  const threads = useThreads()
+  const { threads, pointerProps } = useSteadyOrder(useThreads())
   const tabs = useChatState((state) => state.tabs)
   const shown = useChatState((state) => state.tabs.find(({ key }) => key === state.desk.shown))
   const { agents } = useAgentRoster()
@@ -67,8 +70,31 @@ export function useChatColumnState(pinScope: string) {
     groups: columnGroups({ threads: rows, agents: pins.unpinned, openRows }, prefs, targets),
     isEmpty: threads.length + unlisted.length === 0,
     ...{ own, standIns, targets, pins, shown, startingId, pick, show, openPlace },
+    pointerProps,
     ...{ notice, notify, clearNotice: () => setNotice(null), refocus, setRefocus, headingRef },
   }
+}
+
+/** The chats keep their order while a hand moves in the column, so that a press hits its aim. New ones come first. */
+function useSteadyOrder(listed: readonly ChatThreadRow[]) {
+  const [order, setOrder] = useState<readonly string[] | null>(null)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const threads = useMemo(() => {
+    const placeOf = ({ threadId }: ChatThreadRow) => order?.indexOf(threadId) ?? 0
+    return listed.toSorted((a, b) => placeOf(a) - placeOf(b))
+  }, [listed, order])
+
+  function release() {
+    clearTimeout(timer.current)
+    setOrder(null)
+  }
+  useEffect(() => () => clearTimeout(timer.current), [])
+  function onPointerMove() {
+    clearTimeout(timer.current)
+    timer.current = setTimeout(release, POINTER_RESTS_MS)
+    setOrder(order ?? listed.map(({ threadId }) => threadId))
+  }
+  return { threads, pointerProps: { onPointerMove, onPointerLeave: release } }
 }
 
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */

@@ -15,7 +15,7 @@ import { barTitle } from '../faces/chat-names'
 import { ChatHeader } from '../members/chat-header'
 import type { Viewer } from '../members/member-rows'
 import { useChatMembers } from '../members/use-chat-members'
-import type { OpenChat } from '../store/open-chat'
+import { activeTurn, type OpenChat } from '../store/open-chat'
 import { endedTurnIds } from '../store/saved-history'
 import { useChatState, useElsewhere, useListedThread, useOpenChat } from '../store/use-chat-store'
 import { rowSender, runStarts, type SenderBook } from './senders'
@@ -31,7 +31,8 @@ const SPACING = {
     log: 'mx-auto max-w-192 px-6 pt-2 pb-6 @max-md/log:px-3',
     // It never scrolls, but keeps the same room for a scrollbar, so that it stands in line with the messages.
     foot: '@md/log:overflow-y-hidden @md/log:[scrollbar-gutter:stable_both-edges]',
-    composer: 'mx-auto w-full max-w-192 px-6 pb-4 @max-md/log:px-3',
+    // Toasts stand above it.
+    composer: 'mx-auto w-full max-w-192 px-6 pb-4 [anchor-name:--message-box] @max-md/log:px-3',
   },
   compact: { scroller: '', log: 'px-3 pb-3', foot: '', composer: 'px-2 pb-2' },
 }
@@ -63,8 +64,9 @@ function Conversation({ chatKey, chat, viewer, header }: Props & { readonly chat
 
   const last = turns.at(-1)
   const newestRow = saved?.status === 'ready' ? saved.rows.at(-1)?.id : saved?.status
+  const asked = activeTurn(chat)?.requestId ?? null // The last turn may be an older one that stayed.
   const revision = [threadId, newestRow, notices.length, last?.requestId, last?.phase, last?.pieces.length].join()
-  const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, last?.requestId ?? null)
+  const { scrollerRef, showLatest, onScroll, jumpToLatest } = useFollowNewest(revision, true, asked)
   const newLineAt = useChatReading(chat, thread, !showLatest)
   const firstRow = useFirstRow(saved?.status === 'ready' ? saved.rows.length : 0)
   const historyBusy = useHistoryBusy(saved?.status === 'loading' || firstRow > 0, saved?.status === 'ready')

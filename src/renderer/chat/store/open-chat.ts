@@ -46,6 +46,8 @@ export type ChatTurn = {
   readonly notSent: boolean
   /** All of it went back into the box, and is the person's to keep or delete. */
   readonly returned: boolean
+  /** It stayed when a later message became a saved row. */
+  readonly leftBehind: boolean
 }
 
 export type SavedHistory =
@@ -148,6 +150,7 @@ export function addTurn(chat: OpenChat, sent: SentMessage): OpenChat {
     refusal: null,
     notSent: false,
     returned: false,
+    leftBehind: false,
   }
   if (!chat.restarted) return { ...chat, turns: [...chat.turns, turn] }
   return { ...chat, restarted: false, title: null, saved: null, notices: [], turns: [turn] }

@@ -147,7 +147,10 @@ function createServer(random: () => number) {
     save(threadId, { kind: 'question', id: text, text, createdAt: '', unanswered: false })
 
   function start(given: string | null, requestId: string, message: string): ChatStart {
-    if (cancelled.has(requestId)) return { status: 'cancelled', created: null }
+    if (cancelled.has(requestId)) {
+      if (given !== null && random() < 0.5) ask(given, message)
+      return { status: 'cancelled', created: null }
+    }
     if (fails()) return { status: 'not-sent', created: null }
     const threadId = given ?? `thread of ${requestId}`
     const question = ask(threadId, message)

@@ -1,5 +1,6 @@
 import { type FocusEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react'
 import type { MyWorkData, MyWorkTask } from '../../../bridge/inbox/my-work'
+import { AimedRows } from '../../shared/controls/aimed-rows'
 import { cx } from '../../shared/cx'
 import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
@@ -79,14 +80,16 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
         className={cx('grid grid-cols-1 gap-4', isOtherQuery && 'opacity-60 transition-opacity delay-150')}
       >
         <MyWorkBody myWork={myWork} change={change}>
-          <MyWorkGroups
-            sections={data?.sections ?? []}
-            hiddenIds={hiddenIds}
-            openedId={opened?.id ?? null}
-            markOf={myWork.markOf}
-            onToggle={(task) => void toggle(task)}
-            onOpen={(task) => setOpened(task.id === opened?.id ? null : task)}
-          />
+          <AimedRows>
+            <MyWorkGroups
+              sections={data?.sections ?? []}
+              hiddenIds={hiddenIds}
+              openedId={opened?.id ?? null}
+              markOf={myWork.markOf}
+              onToggle={(task) => void toggle(task)}
+              onOpen={(task) => setOpened(task.id === opened?.id ? null : task)}
+            />
+          </AimedRows>
         </MyWorkBody>
       </div>
 

@@ -138,7 +138,9 @@ export function AskBox(props: AskBoxProps) {
         <div
           onMouseDown={(event) => {
             if (event.target !== event.currentTarget) return
-            event.preventDefault() // The space between the buttons belongs to the field, and so does a held "Send".
+            // The space between the buttons belongs to the field. So does a "Send" that is held or disabled: the press may
+            // have been meant for "Stop".
+            event.preventDefault()
             focusField(event)
           }}
           className="flex items-center gap-1 px-2 pb-2"
@@ -154,6 +156,7 @@ export function AskBox(props: AskBoxProps) {
                 aria-label={stop.label}
                 aria-disabled={stop.stopping || undefined}
                 data-tip={stop.title}
+                onMouseDown={(event) => event.preventDefault()} // Held down, it may go away before its click.
                 onClick={(event) => {
                   // The second half of a double click on send lands here.
                   if (stop.stopping || event.detail > 1) return
@@ -173,7 +176,7 @@ export function AskBox(props: AskBoxProps) {
                 data-tip={props.sendLabel}
                 disabled={!canSend}
                 onClick={focusField}
-                className={cx(BUTTON_CLASS, look.send)}
+                className={cx(BUTTON_CLASS, look.send, 'disabled:pointer-events-none')}
               >
                 <ArrowUpIcon />
               </button>

@@ -37,5 +37,5 @@ export function useAddOnce() {
     return arrived?.[0] ? ({ status: 'arrived', found: arrived[0] } as const) : answer
   }
 
-  return { addOnce, forgetTries: () => unconfirmed.clear() }
+  return { addOnce, isUnconfirmed: () => unconfirmed.size > 0, forgetTries: () => unconfirmed.clear() }
 }

@@ -3,6 +3,7 @@ import type { SpaceTree } from '../../../bridge/tasks/space-tree'
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskScope } from '../../../bridge/tasks/task-view'
 import { Drawer } from '../../shared/overlays/drawer'
+import { holdsFocus } from '../../shared/overlays/overlay-stack'
 import { Bone, SkeletonStatus } from '../../shared/states/skeleton'
 import { UNSENT_TEXT_ATTRIBUTE } from '../../shared/unsent/unsent-text'
 import { copyWebLink, openOnWeb } from '../common/task-web-links'
@@ -40,16 +41,17 @@ type OpenTaskPanelProps = {
   readonly renderUnread?: (titleId: string, detail: TaskDetailRead) => ReactNode
 }
 
-/** Whether somebody types in the open task panel, or has typed something there that isn't saved yet. */
+/** Whether somebody is in the open task panel, or has typed something there that isn't saved yet. */
 export function isTaskPanelInUse(): boolean {
-  const panel = document.querySelector('[data-task-panel]')
-  const boxes = panel?.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(
+  const panel = document.querySelector<HTMLElement>('[data-task-panel]')
+  if (!panel) return false
+  // A press on another row leaves the focus in the list, so the pointer counts, too.
+  if (holdsFocus(panel) || panel.matches(':hover')) return true
+  const boxes = panel.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(
     'textarea:not([data-saved]), input:not([data-saved], [type=checkbox], [type=radio], [type=date], [type=file])',
   )
-  const typed = [...(boxes ?? [])].some(({ value, readOnly }) => !readOnly && value.trim() !== '')
-  const { activeElement } = document
-  const isTyping = activeElement?.matches('textarea, input, [contenteditable=true]') && panel?.contains(activeElement)
-  return typed || isTyping === true || !!panel?.querySelector(`[${UNSENT_TEXT_ATTRIBUTE}]`)
+  const typed = [...boxes].some(({ value, readOnly }) => !readOnly && value.trim() !== '')
+  return typed || panel.querySelector(`[${UNSENT_TEXT_ATTRIBUTE}]`) !== null
 }
 
 /** The task panel in its drawer, joined to the screen that opened it. */

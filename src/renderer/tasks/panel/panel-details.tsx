@@ -92,6 +92,7 @@ export function PanelDetails({
             {saves.message && <SaveNote message={saves.message} onDismiss={saves.dismiss} />}
           </div>
           <TimeSection
+            userId={userId}
             taskId={task.id}
             time={detail.time}
             canEdit={canEdit}

@@ -1,7 +1,7 @@
 // How the panel shows, checks and keeps the value of a custom field.
 
 import { applyOwnChanges } from '../../../bridge/apply-own-changes'
-import { NUMBER_REFUSALS, numberRefusal, parseDecimal } from '../../../bridge/tasks/field-numbers'
+import { numberRefusal, typedNumber, typedNumberRefusal } from '../../../bridge/tasks/field-numbers'
 import type { TaskPerson } from '../../../bridge/tasks/task'
 import type { FieldFile, FieldWrite, PanelField } from '../../../bridge/tasks/task-fields'
 import { shortDay } from '../../shared/tasks/days'
@@ -94,11 +94,11 @@ export function fieldShown(field: PanelField, people: readonly TaskPerson[]): st
 /** An empty text clears the field. */
 export function readNumber(typed: string, field: NumberField): { value: number | null } | { error: string } {
   if (typed.trim() === '') return { value: null }
-  const value = parseDecimal(typed)
-  if (value === null) return { error: NUMBER_REFUSALS.notANumber }
+  const value = typedNumber(typed)
+  if (value === null) return { error: typedNumberRefusal(typed) }
   if (field.type === 'money') return { value }
-  // The places that were typed count, so "3.10" has two.
-  const typedDecimals = /\.(\d+)/.exec(typed)?.[1]?.length ?? 0
+  // The places that were typed count, so "3.10" has two. A point may also part thousands.
+  const typedDecimals = Number(typed) === value ? /\.(\d+)/.exec(typed)?.[1]?.length : undefined
   const error = numberRefusal(value, field, typedDecimals)
   return error ? { error } : { value }
 }

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { ListField, PanelField } from '../../../bridge/tasks/task-fields'
 import { HOUR_MS, MINUTE_MS } from '../../../bridge/time/time-units'
 import { addDays } from '../../shared/dates/day-text'
@@ -48,6 +48,7 @@ const NUMBER: NumberField = {
 test.each<[string, NumberField, object]>([
   [' ', NUMBER, { value: null }],
   ['2.5', NUMBER, { value: 2.5 }],
+  ['1,250', { ...NUMBER, max: null }, { value: 1250 }],
   ['0x5', NUMBER, { error: 'Enter a number.' }],
   ['0', NUMBER, { error: 'Must be at least 1.' }],
   ['11', NUMBER, { error: 'Must be at most 10.' }],
@@ -56,6 +57,17 @@ test.each<[string, NumberField, object]>([
   ['-1e3', { id: 'm', name: 'M', type: 'money', currency: 'EUR', value: null }, { value: -1000 }],
 ])('the typed number "%s"', (typed, field, expected) => {
   expect(readNumber(typed, field)).toEqual(expected)
+})
+
+test.each([
+  ['12.500', { value: 12_500 }],
+  ['1.250,5', { value: 1250.5 }],
+  ['1,2500', { error: 'Use at most 1 decimal place.' }],
+  ['1,250', { error: 'Write 1250 or 1,2500.' }],
+])('the typed number "%s", where 1.5 is written 1,5', (typed, expected) => {
+  const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1,5')
+  onTestFinished(() => locale.mockRestore())
+  expect(readNumber(typed, { ...NUMBER, max: null })).toEqual(expected)
 })
 
 test('the panel shows a label whose option was deleted, and the views leave it out', () => {

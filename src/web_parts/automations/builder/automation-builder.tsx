@@ -298,7 +298,7 @@ const ActionFields = memo(function ActionFields({ row: { id, step }, sourced, re
         label="Action"
         options={ACTION_OPTIONS}
         value={step.key}
-        onChange={(key) => key !== step.key && update(id, () => newAction(key))}
+        onChange={(key) => key !== step.key && update(id, () => newAction(key, sourced))}
       />
       <FieldMatrix
         fields={ACTION_FIELDS[step.key] ?? []}
@@ -330,7 +330,7 @@ function ActionsSection({ builder }: { readonly builder: Builder }) {
         label="New action"
         options={ACTION_OPTIONS}
         value={null}
-        onChange={(key) => append(newAction(key))}
+        onChange={(key) => append(newAction(key, sourced))}
       />
       {tagsField.isMissing && tagsField.status && (
         <TagsFieldOffer

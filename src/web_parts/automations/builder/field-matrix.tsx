@@ -73,7 +73,7 @@ function choicesOf({ optionsSource, options = [] }: CatalogField, sourced: Sourc
   const source = sourced[optionsSource]
   const isEmpty = !source || source.options.length === 0
   return {
-    options: source?.options ?? [],
+    options: [...options, ...(source?.options ?? [])],
     disabled: isEmpty,
     disabledReason: isEmpty ? (source?.unavailableReason ?? NOTHING_TO_CHOOSE) : undefined,
   }

@@ -13,6 +13,7 @@ import {
   createAutomation,
   createTagsFieldForScope,
   fetchDateFields,
+  fetchStatuses,
   fetchTagsFieldStatus,
   generateAutomationDraft,
   isOutcomeOpen,
@@ -28,6 +29,7 @@ import { useSourcedOptions } from './use-sourced-options'
 
 const CHANGED_MEANWHILE =
   'Someone else changed this automation in the meantime. Save it again to replace their version.'
+const STATUSES_RETRY_MS = 2000
 const TAGS_TAKEN = 'Some lists already use “Tags” for another field — rename it and retry'
 
 /** What the person has written, as far as it isn't saved. */
@@ -61,7 +63,14 @@ export function useAutomationBuilder(options: BuilderOptions) {
   const dateFields = useAsync(() => fetchDateFields(location), {
     enabled: trigger?.key === 'date_custom_field_arrives',
   })
-  const sourced = useSourcedOptions({ agents, agentsFailed, dateFields })
+  const statuses = useAsync(() => fetchStatuses(location))
+  // Without them, the rule that was begun couldn't name any.
+  useEffect(() => {
+    if (!statuses.error) return undefined
+    const timer = setTimeout(() => void statuses.refetch(), STATUSES_RETRY_MS)
+    return () => clearTimeout(timer)
+  }, [statuses.error, statuses.refetch])
+  const sourced = useSourcedOptions({ agents, agentsFailed, dateFields, statuses: statuses.data })
   const tagsField = useTagsField(
     location,
     actions.some(({ key }) => key === 'update_tags'),
@@ -71,7 +80,7 @@ export function useAutomationBuilder(options: BuilderOptions) {
   const latest = useLatest(draft)
   const [opened] = useState(written ? null : draft)
   const setsNewTags = actions.some((action) => action.key === 'update_tags' && !stored?.actions.includes(action))
-  const blockReason = blockReasonOf(draft, sourced, tagsField.isMissing && setsNewTags)
+  const blockReason = blockReasonOf(draft, sourced, tagsField.isMissing && setsNewTags, stored)
 
   const { saved, save, saving } = useSave(options, latest, blockReason === null)
   const isChanged = opened === null || !isSameDraft(draft, opened) || prompt.trim() !== ''

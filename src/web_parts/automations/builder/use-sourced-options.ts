@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import type { AsyncRead } from '../../runtime/query/use-async'
-import type { AutomationAgent, DateFields } from '../recipe/automation-requests'
+import type { AutomationAgent, DateFields, ScopeStatuses } from '../recipe/automation-requests'
 import type { SourcedOptions } from '../recipe/recipe'
 
 type Sources = {
@@ -8,10 +8,12 @@ type Sources = {
   readonly agents: readonly AutomationAgent[] | undefined
   readonly agentsFailed: boolean
   readonly dateFields: Pick<AsyncRead<DateFields>, 'data' | 'error'>
+  /** Null until they are read. */
+  readonly statuses: ScopeStatuses | null
 }
 
 /** The choices that come from the workspace, or why there are none. */
-export function useSourcedOptions({ agents, agentsFailed, dateFields }: Sources): SourcedOptions {
+export function useSourcedOptions({ agents, agentsFailed, dateFields, statuses }: Sources): SourcedOptions {
   const { data: fields, error } = dateFields
   return useMemo(() => {
     const whyNoAgents = agents
@@ -36,6 +38,10 @@ export function useSourcedOptions({ agents, agentsFailed, dateFields }: Sources)
         options: (fields ?? []).map(({ id, name }) => ({ value: id, label: name })),
         unavailableReason: whyNoFields,
       },
+      scopeStatuses: {
+        options: (statuses ?? []).map(({ key, label }) => ({ value: key, label })),
+        unavailableReason: statuses ? 'No list here has a status yet' : 'The statuses are still loading',
+      },
     }
-  }, [agents, agentsFailed, fields, error])
+  }, [agents, agentsFailed, fields, error, statuses])
 }

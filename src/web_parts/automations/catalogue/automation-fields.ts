@@ -1,14 +1,13 @@
 // What each trigger, condition and action asks for. A recipe keeps every value under its field's key.
 import { WEEKDAY_NAMES } from '../../../bridge/tasks/rule-text'
 import { TASK_PRIORITIES } from '../../../bridge/tasks/task'
-import { ISSUE_STATUSES } from '../../../bridge/tasks/task-colors'
 import { PRIORITY_LABELS } from '../../../renderer/shared/tasks/priority-labels'
-import { CANONICAL_STATUS_LABEL } from '../../field-cells/status-vocabulary'
 
 export type Choice = { readonly value: string; readonly label: string }
 
 /** Lists that the builder fills while it runs. */
-export type OptionsSource = 'triggerAgents' | 'dispatchableAgents' | 'assignableAgents' | 'scopeDateFields'
+export type OptionsSource =
+  'triggerAgents' | 'dispatchableAgents' | 'assignableAgents' | 'scopeDateFields' | 'scopeStatuses'
 
 export type CatalogField = {
   readonly key: string
@@ -18,7 +17,7 @@ export type CatalogField = {
   readonly control?: 'select'
   readonly type?: 'time' | 'date'
   readonly options?: readonly Choice[]
-  /** In place of `options`. */
+  /** Its choices follow those of `options`. */
   readonly optionsSource?: OptionsSource
   readonly placeholder?: string
   readonly defaultValue?: string
@@ -31,9 +30,7 @@ export type FieldTable = Readonly<Record<string, readonly CatalogField[]>>
 
 const choice = (value: string, label: string): Choice => ({ value, label })
 
-/** What an action can set a status to. */
-const SETTABLE_STATUSES = ISSUE_STATUSES.map((status) => choice(status, CANONICAL_STATUS_LABEL[status]))
-const STATUSES = [choice('any', 'Any status'), ...SETTABLE_STATUSES]
+const ANY_STATUS = [choice('any', 'Any status')]
 const USERS = [choice('any_user', 'Any user')]
 export const PRIORITY_VALUES: readonly string[] = TASK_PRIORITIES
 const PRIORITIES = TASK_PRIORITIES.map((priority) => choice(priority, PRIORITY_LABELS[priority]))
@@ -50,6 +47,7 @@ const OPERATORS = [choice('is_any_of', 'Is'), choice('is_not', 'Is not')]
 const TASK_KINDS = [choice('task', 'Task'), choice('subtask', 'Subtask')]
 
 const OPEN = { unconstrainedDefault: true }
+const OPEN_STATUS = { ...OPEN, optionsSource: 'scopeStatuses' } as const
 const REQUIRED = { required: true }
 
 type More = Partial<Omit<CatalogField, 'key' | 'label'>>
@@ -83,7 +81,10 @@ export const TRIGGER_FIELDS: FieldTable = {
   agent_finishes: TRIGGER_AGENT,
   agent_needs_review: TRIGGER_AGENT,
   agent_is_blocked: TRIGGER_AGENT,
-  status_changed: [select('from', 'From', STATUSES, 'any', OPEN), select('to', 'To', STATUSES, 'any', OPEN)],
+  status_changed: [
+    select('from', 'From', ANY_STATUS, 'any', OPEN_STATUS),
+    select('to', 'To', ANY_STATUS, 'any', OPEN_STATUS),
+  ],
   task_created: [select('sources', 'Source(s)', [choice('all', '10 sources selected')], 'all', OPEN)],
   assignee_added: CHANGED_USER,
   assignee_removed: CHANGED_USER,
@@ -145,7 +146,7 @@ export const ACTION_FIELDS: FieldTable = {
   dispatch_agent: [sourced('agentId', 'Agent', 'dispatchableAgents', AGENT)],
   assign_to_agent: [sourced('agentId', 'Agent', 'assignableAgents', AGENT)],
   request_human_approval: [select('approver', 'Approver', USERS, 'any_user', { ...REQUIRED, ...OPEN })],
-  update_status: [select('status', 'Status', SETTABLE_STATUSES, 'open', REQUIRED)],
+  update_status: [sourced('status', 'Status', 'scopeStatuses', { defaultValue: 'open' })],
   move_to_list: [select('listId', 'List', LISTS, 'select', { ...REQUIRED, ...OPEN })],
   add_comment: [typed('comment', 'Comment', REQUIRED)],
   send_slack_message: [typed('channel', 'Channel', REQUIRED), typed('message', 'Message')],
@@ -191,7 +192,7 @@ export const CONDITION_FIELDS: FieldTable = {
   follower: USER,
   priority: [OPERATOR, select('priority', 'Priority', PRIORITIES, 'medium')],
   start_date: ON_DATE,
-  status: [OPERATOR, select('status', 'Status', STATUSES, 'any', OPEN)],
+  status: [OPERATOR, select('status', 'Status', ANY_STATUS, 'any', OPEN_STATUS)],
   tag: [OPERATOR, select('tag', 'Tag', [choice('select', 'Select a tag')], 'select', OPEN)],
   task_name_contains: [typed('value', 'Value', REQUIRED)],
   tasks_or_subtasks_are: [select('kind', 'Kind', TASK_KINDS, 'task')],

@@ -1,6 +1,7 @@
 // The requests of the automation pages. Each rejects with a sentence that can be shown as it is.
 import { z } from 'zod'
 import { readableList } from '../../../bridge/readable-list'
+import type { TaskStatus } from '../../../bridge/tasks/task'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import {
   describeFailure,
@@ -202,6 +203,21 @@ export async function fetchDateFields(location: AutomationLocation): Promise<Dat
   const words = { context: 'automations.date_fields', failed: "Couldn't load the date fields." }
   const body = await request(`${RULES}/date-fields?${locationQuery(location)}`, {}, words)
   return read(dateFieldsSchema, body, words.failed).fields
+}
+
+export type ScopeStatuses = readonly TaskStatus[]
+
+/** The statuses of the lists in a place, each once. */
+export async function fetchStatuses(location: AutomationLocation): Promise<ScopeStatuses> {
+  const answer = await vemra.tasks.addableLists()
+  if (answer.status !== 'ok') throw new Error("Couldn't load the statuses.")
+  const isHere = (id: string) => Object.values(onePlaceOf(location)).includes(id)
+  const statuses = answer.spaces.flatMap((space) =>
+    space.folders.flatMap((folder) =>
+      folder.lists.flatMap((list) => ([space.id, folder.id, list.id].some(isHere) ? list.statuses : [])),
+    ),
+  )
+  return [...new Map(statuses.map((status) => [status.key, status])).values()]
 }
 
 const placeId = z.string().nullish().catch(null)

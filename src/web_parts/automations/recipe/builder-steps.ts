@@ -8,7 +8,7 @@ import {
   TRIGGER_FIELDS,
 } from '../catalogue/automation-fields'
 import { conditionParamAliases, isConditionPlaceholderValue } from './condition-values'
-import { type AutomationStep, isRecord, type StepParams, type TextParams } from './recipe'
+import { type AutomationStep, isRecord, type SourcedOptions, type StepParams, type TextParams } from './recipe'
 import {
   isScheduledTriggerKey,
   passthrough,
@@ -182,8 +182,13 @@ const ACTION_ALIASES: Readonly<Record<string, Readonly<Record<string, readonly s
 }
 const actionNames = (key: string, field: string) => ACTION_ALIASES[key]?.[field] ?? [field]
 
-export function newAction(key: string): AutomationStep {
-  return { key, params: fieldDefaults(ACTION_FIELDS[key]) }
+/** Without the defaults that their sources don't offer here. */
+export function newAction(key: string, sourced: SourcedOptions): AutomationStep {
+  const fields = ACTION_FIELDS[key]?.filter(
+    ({ optionsSource, defaultValue }) =>
+      !optionsSource || sourced[optionsSource]?.options.some(({ value }) => value === defaultValue),
+  )
+  return { key, params: fieldDefaults(fields) }
 }
 
 /** What a drafted action leaves out gets its default. */
@@ -224,5 +229,5 @@ function singleText(value: unknown): string | null {
   return typeof only === 'string' ? only : null
 }
 
-const isOfferedBy = ({ options }: CatalogField, text: string) =>
-  !options || options.some((option) => option.value === text)
+const isOfferedBy = ({ options, optionsSource }: CatalogField, text: string) =>
+  !options || optionsSource !== undefined || options.some((option) => option.value === text)

@@ -307,6 +307,14 @@ test.each([
   ],
   ['<p>Seehttps://a.test/b<br>Next</p>', 'Seehttps://a.test/b  \nNext'],
   ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
+  [
+    `<p>See <button data-vemra-href="/cortex/a">the <b>A</b></button> or <a href="${location.origin}/cortex/b">B</a></p>`,
+    'See [the **A**](/cortex/a) or [B](/cortex/b)',
+  ],
+  [
+    '<table><tr data-vemra-href="/cortex/a"><td>A</td><td><button data-vemra-href="/cortex/b">B</button></td></tr></table>',
+    '| A | [B](/cortex/b) |\n| --- | --- |',
+  ],
 ])('pasted markup stays what it is: %s', async (html, markdown) => {
   const editor = testEditor()
   await pasteInto(editor, { html })
@@ -357,6 +365,15 @@ test.each([
   await pasteInto(editor, { plain: pasted.replace('(https://a.test)', '[1]') })
   await typeInto(editor, 'So')
   expect(markdownOf(editor)).toBe(`${pasted}\n\n${line}`)
+})
+
+test('what is typed behind a pasted divider does not join the text below', async () => {
+  const editor = testEditor('Halls\n\nRooms')
+  editor.commands.setTextSelection('Halls'.length + 1)
+  await pasteInto(editor, { plain: '---' })
+  expect(markdownOf(editor)).toBe('Halls\n\n---\n\nRooms')
+  await typeInto(editor, 'So')
+  expect(markdownOf(editor)).toBe('Halls\n\n---\n\nSo\n\nRooms')
 })
 
 test('a pasted cell leaves the row of its table whole, and a pasted row has a line of its own', async () => {

@@ -85,15 +85,16 @@ function withinTableRow(text: string, _isPlain: boolean, { state }: EditorView):
 
 /**
  * The first line of a table or front matter that is pasted behind text would otherwise become a part of that text, and
- * what stands or is typed behind a pasted table or definition a part of its last line.
+ * what stands or is typed behind a pasted table or definition a part of its last line. What is typed behind a pasted
+ * widget or divider would join the text below.
  */
 function withWholeLines({ content, openStart, openEnd }: Slice, { state, dragging }: EditorView): Slice {
   const { firstChild, lastChild, childCount } = content
   const start = hasLines(firstChild) ? 0 : openStart
-  const endsInSource = lastChild?.type.name === 'sourceBlock'
-  if (!endsInSource || (childCount === 1 && !lastChild.textContent.includes('\n'))) {
-    return new Slice(content, start, openEnd)
-  }
+  const endsInSource =
+    lastChild?.type.name === 'sourceBlock' && (childCount > 1 || lastChild.textContent.includes('\n'))
+  const endsInAtom = lastChild?.isBlock && lastChild.isAtom
+  if (!endsInSource && !endsInAtom) return new Slice(content, start, openEnd)
   // What is typed next gets a paragraph, but not with text behind it, which may be a heading. A drop may go anywhere.
   const { $to } = state.selection
   if (dragging || $to.parentOffset < $to.parent.content.size) return new Slice(content, start, 0)

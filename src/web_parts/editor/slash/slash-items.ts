@@ -58,7 +58,7 @@ const BLOCK_ITEMS: readonly SuggestionRow[] = [
     description: 'Horizontal rule',
     glyph: '—',
     shortcut: '---',
-    run: inPlaceOfQuery((chain) => chain.setHorizontalRule()),
+    run: insertBlock('horizontalRule'),
   },
 ]
 
@@ -96,7 +96,7 @@ function buildEmbedItems(): SuggestionRow[] {
     title,
     section,
     variant: 'path',
-    run: insertWidgetAuthoring(tab),
+    run: insertBlock('widgetAuthoring', { initialTab: tab }),
   })
   return [
     {
@@ -106,7 +106,7 @@ function buildEmbedItems(): SuggestionRow[] {
       glyph: '⚡',
       section,
       variant: 'featured',
-      run: insertWidgetAuthoring('describe'),
+      run: insertBlock('widgetAuthoring'),
     },
     path('widget-describe', 'Describe it (AI)', 'describe'),
     path('widget-paste', WIDGET_SLASH_PASTE_ROW_TITLE, 'paste'),
@@ -114,8 +114,13 @@ function buildEmbedItems(): SuggestionRow[] {
   ]
 }
 
-function insertWidgetAuthoring(initialTab: string): SuggestionRow['run'] {
-  return inPlaceOfQuery((chain) => chain.insertContent({ type: 'widgetAuthoring', attrs: { initialTab } }))
+/** With a line below it for what is written next, unless text already follows the command. */
+function insertBlock(type: string, attrs?: Record<string, string>): SuggestionRow['run'] {
+  return (editor, range) => {
+    const { parent, parentOffset } = editor.state.doc.resolve(range.to)
+    const line = parentOffset === parent.content.size ? [{ type: 'paragraph' }] : []
+    return inPlaceOfQuery((chain) => chain.insertContent([{ type, attrs }, ...line]))(editor, range)
+  }
 }
 
 function headingItem(level: 1 | 2 | 3, description: string): SuggestionRow {

@@ -51,6 +51,26 @@ test.each([
   expect(markdownOf(editor).trim()).toBe(changed)
 })
 
+test.each([
+  ['/divider', 'Above \n\n---\n\nSo\n\nBelow', 'Above \n\n---\n\nSoBelow'],
+  ['/widget', 'Above \n\nSo\n\nBelow', 'Above \n\nSoBelow'],
+])(
+  'what is written after %s has a line of its own, or begins the text that follows',
+  async (command, between, before) => {
+    for (const [text, written] of [
+      ['Above\n\nBelow', between],
+      ['AboveBelow', before],
+    ] as const) {
+      const editor = testEditor(text, documentEditorExtensions({ placeholder: '', widgets: true }))
+      editor.commands.setTextSelection('Above'.length + 1)
+      await typeInto(editor, ` ${command}`)
+      await pressIn(editor, 'Enter')
+      await typeInto(editor, 'So')
+      expect(markdownOf(editor)).toBe(written)
+    }
+  },
+)
+
 test.each([true, false])('Escape closes the menu and nothing else (redesigned: %s)', async (taskMgmtRedesign) => {
   const editor = testEditor('', documentEditorExtensions({ placeholder: '', taskMgmtRedesign }))
   const keys: string[] = []

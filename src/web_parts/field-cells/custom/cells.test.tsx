@@ -2,10 +2,10 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { CellField } from '../../../bridge/tasks/field-config'
+import { numberText, typedNumber } from '../../../bridge/tasks/field-numbers'
 import { FieldCell, type FieldCellProps } from '../field-cell'
 import ListTaskCellEditor from '../list-task-cell-editor'
 import { linkCardView } from './link-rules'
-import { typedNumber } from './typed-cells'
 
 const fieldOf = (type: string, config = {}): CellField => ({ id: 'f', name: 'Field', type, config })
 
@@ -103,12 +103,32 @@ test.each([
   ['1.5', '250 300', null],
   ['1,5', '1250,50', 1250.5],
   ['1,5', '1250.50', 1250.5],
-  ['1,5', '1.250,50', null],
+  ['1,5', '1.250,50', 1250.5],
+  ['1,5', '12.500', 12_500],
+  ['1,5', '-1.250.000', -1_250_000],
+  ['1,5', '1,250.50', 1250.5],
+  ['1,5', '0.125', 0.125],
+  ['1,5', '0,125', 0.125],
+  ['1,5', '1,2500', 1.25],
+  ['1,5', '1,250', null],
+  ['1,5', '-12,500.', null],
   ['1,5', '1\u00a0250\u202f000,50', 1_250_000.5],
 ])('where 1.5 is written %s, "%s" is read as %o', (written, typed, number) => {
   const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(written)
   onTestFinished(() => locale.mockRestore())
   expect(typedNumber(typed)).toBe(number)
+})
+
+test('where 1.5 is written 1,5, a box takes what it shows, and a digit less never makes thousands of it', async () => {
+  const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1,5')
+  onTestFinished(() => locale.mockRestore())
+  for (const number of [1.234, -12.5, 1234.567, 0.125, 1.234e-7, 1.5e21]) {
+    expect(typedNumber(numberText(number))).toBe(number)
+  }
+  const { onChange } = showCell('number', 1.2345)
+  await userEvent.type(screen.getByRole('spinbutton'), '{Backspace}{Enter}')
+  expect(screen.getByRole('alert').textContent).toBe('Write 1234 or 1,2340.')
+  expect(onChange).not.toHaveBeenCalled()
 })
 
 test.each(['text', 'url'])('what is typed into a %s cell is saved when the cell is removed, once', async (type) => {

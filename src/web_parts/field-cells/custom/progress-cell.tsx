@@ -1,7 +1,7 @@
 import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { clamp } from '../../../bridge/clamp'
 import { type FieldConfig, numberRulesOf, precisionOf } from '../../../bridge/tasks/field-config'
-import { NUMBER_REFUSALS } from '../../../bridge/tasks/field-numbers'
+import { numberText, typedNumber, typedNumberRefusal } from '../../../bridge/tasks/field-numbers'
 import { readNumberValue } from '../../../bridge/tasks/field-values'
 import { cx } from '../../../renderer/shared/cx'
 import { FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
@@ -10,7 +10,6 @@ import { FoundationSlider } from '../../kit/controls/foundation-slider'
 import { Popover } from '../../kit/overlays/anchored-popover'
 import { type CellEdit, type CellProps, checkedEdit, useSaveOnRemoval } from './cell-edit'
 import { CellError } from './cell-error'
-import { typedNumber } from './typed-cells'
 
 const PROGRESS_COPY = {
   none: '—',
@@ -111,7 +110,7 @@ function ProgressEditor({ anchorRef, field, stored, range, onChange, onDone }: P
   const [refusal, setRefusal] = useState<string | null>(null)
   const isSettled = useRef(false)
   const isCancelled = useRef(false)
-  const text = typed ?? String(stored ?? '')
+  const text = typed ?? numberText(stored)
 
   // Overlays take Escape at the document, so this listens before them.
   useEffect(() => {
@@ -127,7 +126,7 @@ function ProgressEditor({ anchorRef, field, stored, range, onChange, onDone }: P
     if (isSettled.current || isCancelled.current || typed === null) return null
     if (text.trim() === '') return stored === null ? null : { write: null }
     const number = typedNumber(text)
-    if (number === null) return { refusal: NUMBER_REFUSALS.notANumber }
+    if (number === null) return { refusal: typedNumberRefusal(text) }
     const next = clamp(number, range.start, range.end)
     return next === stored ? null : checkedEdit(field, next)
   }
@@ -179,7 +178,7 @@ function ProgressEditor({ anchorRef, field, stored, range, onChange, onDone }: P
             max={range.end}
             step={10 ** -(precisionOf(field.config) ?? 0)}
             value={clamp(typedNumber(text) ?? range.start, range.start, range.end)}
-            onChange={(next) => change(String(next))}
+            onChange={(next) => change(numberText(next))}
             onKeyDown={saveOnEnter}
             className="grow"
           />

@@ -2,7 +2,7 @@
 import type { ComponentProps, KeyboardEvent } from 'react'
 import { clamp } from '../../../bridge/clamp'
 import { numberRulesOf, resolveMoneyCurrency } from '../../../bridge/tasks/field-config'
-import { parseDecimal } from '../../../bridge/tasks/field-numbers'
+import { numberText, typedNumber, typedNumberRefusal } from '../../../bridge/tasks/field-numbers'
 import { isCleared, readMoneyValue, readNumberValue, readStringValue } from '../../../bridge/tasks/field-values'
 import { cx } from '../../../renderer/shared/cx'
 import { roundSum } from '../../kit/rounding'
@@ -69,13 +69,13 @@ export function NumberCell({ field, value: raw, onChange, disabled }: CellProps)
   const { value, error } = readNumberValue(field, raw)
   const { min, max, precision } = numberRulesOf(field.config)
   const { boxProps, refusal } = useTypedCell({
-    shown: String(value ?? ''),
+    shown: numberText(value),
     readError: error,
     onChange,
     editOf(typed) {
       if (typed.trim() === '') return value === null ? null : { write: null }
       const number = typedNumber(typed)
-      if (number === null) return { refusal: NOT_A_NUMBER }
+      if (number === null) return { refusal: typedNumberRefusal(typed, NOT_A_NUMBER) }
       return number === value ? null : checkedEdit(field, number)
     },
   })
@@ -99,13 +99,13 @@ export function MoneyCell({ field, value: raw, onChange, disabled }: CellProps) 
   const { value, error } = readMoneyValue(field, raw)
   const currency = resolveMoneyCurrency(field.config)
   const { boxProps, refusal, isTyped } = useTypedCell({
-    shown: String(value?.amount ?? ''),
+    shown: numberText(value?.amount),
     readError: error,
     onChange,
     editOf(typed) {
       if (typed.trim() === '') return isCleared(raw) ? null : { write: null }
       const amount = typedNumber(typed)
-      if (amount === null) return { refusal: NOT_A_NUMBER }
+      if (amount === null) return { refusal: typedNumberRefusal(typed, NOT_A_NUMBER) }
       const isSame = amount === value?.amount && currency === value.currency
       return isSame ? null : checkedEdit(field, { amount, currency })
     },
@@ -138,7 +138,7 @@ export function NumberBox({ value, min, max, step = 1, className, onKeyDown, ...
     const number = box.value.trim() === '' ? 0 : typedNumber(box.value)
     if (number === null) return
     const next = roundSum(number + (key === 'ArrowUp' ? step : -step), [number, step])
-    box.setRangeText(String(clamp(next, min ?? -Infinity, max ?? Infinity)), 0, box.value.length, 'end')
+    box.setRangeText(numberText(clamp(next, min ?? -Infinity, max ?? Infinity)), 0, box.value.length, 'end')
     box.dispatchEvent(new Event('input', { bubbles: true }))
   }
   return (
@@ -159,18 +159,4 @@ export function NumberBox({ value, min, max, step = 1, className, onKeyDown, ...
       className={cx(CELL_BOX_CLASS, 'text-right tabular-nums', className)}
     />
   )
-}
-
-/** "1,250,000" or, as in India, "12,50,000". */
-const THOUSANDS = /^-?[1-9](\d{0,2}(,\d{3})+|\d?(,\d\d)+,\d{3})(\.\d*)?$/
-/** What parts thousands in a copied amount. A plain blank may stand between two cells, so it doesn't count. */
-const THOUSANDS_MARK = /(?<=\d)[\u00a0\u202f'’](?=\d{3}(?!\d))/g
-
-/** Null for a text that is no number. */
-export function typedNumber(text: string): number | null {
-  const typed = text.replace(THOUSANDS_MARK, '')
-  // On such a system, the number pad types a comma for decimals. On all others, a comma may part thousands.
-  const writesComma = (1.5).toLocaleString() === '1,5'
-  if (writesComma) return parseDecimal(typed.replace(',', '.'))
-  return parseDecimal(THOUSANDS.test(typed.trim()) ? typed.replaceAll(',', '') : typed)
 }

@@ -114,10 +114,12 @@ export function CommentComposer(props: CommentComposerProps) {
   }
 
   async function upload(file: File) {
+    const box = boxRef.current
+    const selected = box?.value.slice(box.selectionStart, box.selectionEnd)
     setUploading((count) => count + 1)
     const src = await addPicture(file)
     setUploading((count) => count - 1)
-    if (src !== null) insertAtCaret(`![image](${src})`)
+    if (src !== null) insertAtCaret(`![image](${src})`, selected)
   }
   function takePictures(event: SyntheticEvent, files: FileList) {
     const pictures = [...files].filter(({ type }) => type.startsWith('image/'))

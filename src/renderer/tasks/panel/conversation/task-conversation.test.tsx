@@ -179,9 +179,11 @@ test('a reply that fails comes back beside the one that is being typed, not into
   expect((await reply()).value).toBe('Tomorrow at ten\n\nI’ll ask')
 })
 
-test('pasted pictures hold the send back until both have answered, and replace no selected text', async () => {
+test('pasted pictures hold the send back until both have answered, and replace only what was selected before', async () => {
   const bridge = await open()
   const files = ['a', 'b'].map((name) => new File([name], name, { type: 'image/png' }))
+  await userEvent.type(box(), 'See PLAN')
+  box().setSelectionRange(4, 8)
   fireEvent.paste(box(), { clipboardData: { files, getData: () => '' } })
   await vi.waitUntil(() => bridge.requests('tasks.addCommentPicture').length === 2)
   await bridge.answer('tasks.addCommentPicture', { status: 'ok', src: '/b' }, 1)
@@ -189,7 +191,7 @@ test('pasted pictures hold the send back until both have answered, and replace n
   expect(bridge.requests('tasks.addComment')).toEqual([])
   box().select()
   await bridge.answer('tasks.addCommentPicture', { status: 'ok', src: '/a' })
-  expect(box().value).toBe('![image](/b)![image](/a)')
+  expect(box().value).toBe('See ![image](/b)![image](/a)')
 })
 
 test('quick reactions are sent one after another, and a refused one goes with its message', async () => {

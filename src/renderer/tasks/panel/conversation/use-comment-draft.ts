@@ -81,9 +81,13 @@ export function useCommentDraft(
         boxRef.current?.focus()
       },
     },
-    insertAtCaret(inserted: string) {
+    /** Takes the place of the selected text if that is still `replaced`. Any other selected text stays. */
+    insertAtCaret(inserted: string, replaced?: string) {
       const box = boxRef.current
-      if (box) insert(box.selectionEnd, box.selectionEnd, inserted) // What is selected stays.
+      if (!box) return
+      const { value, selectionStart, selectionEnd } = box
+      const isSame = value.slice(selectionStart, selectionEnd) === replaced
+      insert(isSame ? selectionStart : selectionEnd, selectionEnd, inserted)
     },
     clear() {
       setDraft({ text: '', picks: [] })

@@ -9,7 +9,7 @@ export type FollowUnsent = (take: (body: string) => void) => () => void
 
 /**
  * Comments that failed after their panel had closed, or were never sent, wait here for the task's next box, until the
- * person signs out.
+ * person signs out. So does time that was typed but not added.
  */
 export function useUnsentComments(conversationKey: string | null) {
   const store = useKeptPages()?.of(createUnsentComments)

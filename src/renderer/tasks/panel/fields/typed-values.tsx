@@ -2,6 +2,7 @@
 import { type ReactNode, useState } from 'react'
 import { isChatLink } from '../../../../bridge/is-chat-link'
 import { isFieldLink } from '../../../../bridge/tasks/field-links'
+import { numberText } from '../../../../bridge/tasks/field-numbers'
 import type { FieldWrite, PanelField } from '../../../../bridge/tasks/task-fields'
 import { cx } from '../../../shared/cx'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
@@ -46,7 +47,7 @@ export function NumberValue({ field, canEdit, onSave }: ValueProps<NumberField>)
   const progress = field.type === 'number' && field.progress && <ProgressBar field={field} />
   if (!canEdit) return <ViewOnlyValue field={field}>{progress}</ViewOnlyValue>
   return (
-    <TypedValue field={field} label={field.name} shown={String(field.value ?? '')} onSave={save}>
+    <TypedValue field={field} label={field.name} shown={numberText(field.value)} onSave={save}>
       {field.type === 'money' ? <span className="text-muted type-caption">{field.currency}</span> : progress}
     </TypedValue>
   )

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { TaskTime, TimeEntry } from '../../../../bridge/tasks/task-detail'
 import { Button } from '../../../shared/controls/button'
 import { Pill } from '../../../shared/controls/pill'
@@ -8,6 +8,7 @@ import { formatDuration } from '../../../shared/tasks/durations'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { beginUndoableChange } from '../../../shared/undo-offers'
 import { useLatest } from '../../../shared/use-latest'
+import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useAddOnce } from '../../common/use-add-once'
@@ -15,15 +16,19 @@ import { useSayIfGone } from '../../common/use-say-if-gone'
 import { logged, mayBeDone, type NotDone } from '../../edits/save-failure'
 import { CutText } from '../../pickers/picker-list'
 import { useFocusLater } from '../../pickers/use-focus-later'
+import { useUnsentComments } from '../conversation/use-unsent-comments'
 import { PanelIconButton } from '../panel-frame'
 import { FieldError, SectionHead, viewOnlyUnless } from '../panel-parts'
-import { EntryForm, type EntryValues } from './entry-form'
+import { EntryForm, type EntryValues, type TypedEntry } from './entry-form'
 
 type TimeRefusal = NotDone<'addTime' | 'editTime' | 'removeTime'>
 /** `opened` is the entry as it was when its form opened. */
-type OpenForm = { readonly kind: 'add' } | { readonly kind: 'change'; readonly opened: TimeEntry }
+type OpenForm = ({ readonly kind: 'add' } | { readonly kind: 'change'; readonly opened: TimeEntry }) & {
+  readonly typed?: TypedEntry
+}
 
 type TimeSectionProps = {
+  readonly userId: string
   readonly taskId: string
   /** Null when it couldn't be read. */
   readonly time: TaskTime | null
@@ -35,13 +40,20 @@ type TimeSectionProps = {
 }
 
 /** The time spent on a task. One write runs at a time. */
-export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfirmed }: TimeSectionProps) {
+export function TimeSection({ userId, taskId, time, canEdit, today, onChange, onUnconfirmed }: TimeSectionProps) {
   const [form, setForm] = useState<OpenForm | null>(null)
   const [busy, setBusy] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
   const { ref, focusLater } = useFocusLater<HTMLElement>()
   const sayIfGone = useSayIfGone()
-  const { addOnce, forgetTries } = useAddOnce()
+  const { addOnce, forgetTries, isUnconfirmed } = useAddOnce()
+  const scope = useInboxScope(userId)
+  const { followUnsent, keepIfGone } = useUnsentComments(scope.key && JSON.stringify([scope.key, taskId, 'time']))
+  const isRead = time !== null
+  useEffect(
+    () => (isRead ? followUnsent((kept) => setForm((now) => now ?? JSON.parse(kept))) : undefined),
+    [isRead, followUnsent],
+  )
   const entries = time?.entries ?? []
   const latest = useLatest(entries) // A read may land while a write is out.
   const without = (entryId: string) => latest.current.filter(({ id }) => id !== entryId)
@@ -148,7 +160,13 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
 
   // A colleague may have removed the entry whose form is open.
   const hasForm = form?.kind === 'add' || entries.some(({ id }) => id === form?.opened.id)
-  const formProps = { today, busy, onCancel: closeForm }
+  const formProps = {
+    ...{ today, busy, typed: form?.typed, onCancel: closeForm },
+    onGone(typed: TypedEntry) {
+      // Time that is being added, or may have been, would come back beside its own entry.
+      if (!busy && !isUnconfirmed()) keepIfGone(JSON.stringify({ ...form, typed }))
+    },
+  }
   return (
     <section ref={ref} aria-label={PANEL_COPY.timeTracked}>
       <SectionHead

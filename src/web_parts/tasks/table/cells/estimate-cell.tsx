@@ -1,9 +1,9 @@
-import { NUMBER_REFUSALS } from '../../../../bridge/tasks/field-numbers'
+import { NUMBER_REFUSALS, numberText, typedNumber, typedNumberRefusal } from '../../../../bridge/tasks/field-numbers'
 import { HOUR_MS } from '../../../../bridge/time/time-units'
 import { formatDuration } from '../../../../renderer/shared/tasks/durations'
 import type { CellEdit } from '../../../field-cells/custom/cell-edit'
 import { WithRefusal } from '../../../field-cells/custom/cell-error'
-import { NumberBox, typedNumber } from '../../../field-cells/custom/typed-cells'
+import { NumberBox } from '../../../field-cells/custom/typed-cells'
 import { NOT_A_NUMBER, useTypedCell } from '../../../field-cells/custom/use-typed-cell'
 import { focusNewBox } from './cell-elements'
 import { NO_VALUE } from './cell-input'
@@ -51,12 +51,12 @@ function EstimateBox({ task: { title, timeEstimateMs }, onCommit }: EstimateCell
 }
 
 const hoursText = (estimateMs: number | null) =>
-  estimateMs ? String(Math.round((estimateMs / HOUR_MS) * 100) / 100) : ''
+  estimateMs ? numberText(Math.round((estimateMs / HOUR_MS) * 100) / 100) : ''
 
 /** Nothing and 0 both mean that there is no estimate. */
 export function estimateEdit(typed: string, storedMs: number | null): CellEdit {
   const hours = typed.trim() === '' ? 0 : typedNumber(typed)
-  if (hours === null) return { refusal: NOT_A_NUMBER }
+  if (hours === null) return { refusal: typedNumberRefusal(typed, NOT_A_NUMBER) }
   if (hours < 0) return { refusal: NUMBER_REFUSALS.atLeast(0) }
   if (hours > MAX_HOURS) return { refusal: NUMBER_REFUSALS.atMost(MAX_HOURS) }
   const estimateMs = Math.round(hours * HOUR_MS) || null
