@@ -50,6 +50,18 @@ test('a failed save keeps the text, and a save keeps pictures, mentions and page
   expect([keptText(), markdownOf(editor)]).toEqual([undefined, `${value}!`])
 })
 
+test('what is typed during a save stays, and is the next text to save', async () => {
+  const { editor, onSave, keptText } = await open('one')
+  let answer = (_isSaved: boolean) => {}
+  onSave.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  await userEvent.keyboard(' two{Control>}{Enter}{/Control} three')
+  await act(async () => answer(true))
+  expect(onSave.mock.calls).toEqual([['one two']])
+  expect([keptText(), markdownOf(editor)]).toEqual(['one two three', 'one two three'])
+  await userEvent.click(button('Save'))
+  expect(onSave).toHaveBeenLastCalledWith('one two three')
+})
+
 test('a newer description replaces a clean text, and waits for Cancel behind an unsaved one', async () => {
   const { editor, store, keptText } = await open('one')
   store('two')
@@ -79,6 +91,15 @@ test('a save replaces only the colleague’s version that the person was told of
   expect(onSave.mock.calls).toEqual([['one!']])
 })
 
+test('Cancel shows the colleague’s version that the person was told of, and sets theirs aside', async () => {
+  const { editor } = await open('one', undefined, async () => 'two')
+  await typeInto(editor, '!')
+  await userEvent.click(button('Save'))
+  await userEvent.click(button('Cancel'))
+  expect(markdownOf(editor)).toBe('two')
+  screen.getByText('one!')
+})
+
 test('kept text comes back, undo ends at it, and Cancel brings the stored text', async () => {
   const { editor, keptText } = await open('base', { kept: 'mine', keptOn: 'base' })
   screen.getByText(/Your text from before is back/)
@@ -96,6 +117,7 @@ test('taking a version that was set aside sets the typed text aside in turn', as
   const { editor, keptText } = await open('newer', { kept: 'mine', keptOn: 'older' })
   await typeInto(editor, '!')
   await userEvent.click(button('Use my version'))
+  expect(document.activeElement).toBe(editor.view.dom)
   expect(editor.commands.undo()).toBe(false)
   expect([keptText(), markdownOf(editor)]).toEqual(['mine', 'mine'])
   screen.getByText('newer!')

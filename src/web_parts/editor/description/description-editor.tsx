@@ -40,7 +40,7 @@ function EditorOfTask({ focus, ...description }: DescriptionEditorProps) {
           class: `${DOCUMENT_BODY_CLASS} type-body`,
           'aria-label': PANEL_COPY.description,
           'aria-multiline': 'true',
-          // Also while it can't be edited, so that the focus stays in it during a save.
+          // Also where it can't be edited, so that the keyboard reaches it.
           tabindex: '0',
         },
         // The starter kit would add a line break.
@@ -53,9 +53,9 @@ function EditorOfTask({ focus, ...description }: DescriptionEditorProps) {
   const isSaving = phase === 'saving'
 
   useEffect(() => {
-    editor?.setEditable(canEdit && !isSaving, false)
+    editor?.setEditable(canEdit, false)
     editor?.view.dom.setAttribute('aria-readonly', String(!canEdit))
-  }, [editor, canEdit, isSaving])
+  }, [editor, canEdit])
   useEffect(() => {
     // A long text is read from its beginning. The first letter brings the caret into sight.
     if (focus && canEdit) editor?.commands.focus('end', { scrollIntoView: false })
@@ -69,7 +69,13 @@ function EditorOfTask({ focus, ...description }: DescriptionEditorProps) {
 
   return (
     <div {...(dirty && { [UNSENT_TEXT_ATTRIBUTE]: '' })} className="grid grid-cols-1 gap-2">
-      {canEdit && <DescriptionAside place={place} disabled={isSaving} onUse={(text) => takeText(text, 'replaces')} />}
+      {canEdit && (
+        <DescriptionAside
+          place={place}
+          disabled={isSaving}
+          onUse={(text) => fromButton(() => takeText(text, 'replaces'))()}
+        />
+      )}
       <EditorContent
         editor={editor}
         className={cx(canEdit && FIELD_LOOK)}

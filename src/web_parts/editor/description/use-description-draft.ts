@@ -6,6 +6,7 @@ import {
   noteBriefClean,
   noteBriefText,
   openKeptBrief,
+  putBriefTextAside,
 } from '../../../renderer/shared/kept-text/kept-briefs'
 import type { KeptPlace } from '../../../renderer/shared/kept-text/kept-text-state'
 import { useKeptPages } from '../../../renderer/shared/reads/kept-pages'
@@ -71,6 +72,7 @@ export function useDescriptionDraft(
 
   function loadStored() {
     if (!editor) return
+    if (saveNote === 'replaces') putBriefTextAside(place) // Only this shows somebody else's text.
     if (canEdit) noteBriefClean(place)
     openPlace()
     loadMarkdown(editor, stored.text)
