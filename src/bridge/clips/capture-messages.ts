@@ -22,6 +22,7 @@ export const CAPTURE_FAILURES = [
 export const CAPTURE_NOTICES = [
   'computer-sound-unavailable',
   'computer-sound-lost',
+  'microphone-lost',
   'camera-unavailable',
   'camera-lost',
 ] as const

@@ -6,7 +6,10 @@ import { MINUTE_MS } from '../../bridge/time/time-units'
 
 const CARD_BEFORE_MS = 5 * MINUTE_MS
 const CARD_AFTER_MS = 10 * MINUTE_MS
-/** A call that began earlier than this before a meeting is another meeting, which may be running over. */
+/**
+ * A call with the meeting's title may begin this long before it. Any other call that begins before the card's time is
+ * another one, which may be over by then.
+ */
 const EARLY_JOIN_MS = 10 * MINUTE_MS
 
 /** The recorder's statuses in which calls get recorded. */
@@ -57,7 +60,8 @@ export function countsAsJoined(
   listed: readonly UpcomingMeeting[],
   callTitle: string | null = null,
 ): boolean {
-  if (callSince === null || callSince < startOf(meeting) - EARLY_JOIN_MS) return false
+  const earlyMs = callTitle === meeting.title ? EARLY_JOIN_MS : CARD_BEFORE_MS
+  if (callSince === null || callSince < startOf(meeting) - earlyMs) return false
   const hasOwnTitle = (earlier: UpcomingMeeting) => callTitle === meeting.title && callTitle !== earlier.title
   return !listed.some(
     (earlier) =>

@@ -174,9 +174,39 @@ test.each<[string, (day: Day) => void, string]>([
     (day) => {
       day.list(A, meeting('B', '10:30'))
       day.until('09:52')
-      day.callBegins()
+      day.callBegins('A')
     },
     '10:25 B soon, 10:30 B now, 10:40 none',
+  ],
+  [
+    'in another call since before the reminder',
+    (day) => {
+      day.until('09:52')
+      day.callBegins()
+    },
+    '09:55 A soon, 10:00 A now, 10:10 none',
+  ],
+  [
+    'put off until the start, with a short call before that',
+    (day) => {
+      day.until('09:56')
+      day.cards.remindAtStart(day.key())
+      day.until('09:57')
+      day.callBegins()
+      day.until('09:58')
+      day.recorder.push({ status: 'idle' })
+    },
+    '09:55 A soon, 09:56 none, 10:00 A now, 10:10 none',
+  ],
+  [
+    'put off until the start, and joined before that',
+    (day) => {
+      day.until('09:56')
+      day.cards.remindAtStart(day.key())
+      day.until('09:57')
+      day.callBegins()
+    },
+    '09:55 A soon, 09:56 none',
   ],
   [
     'joined early by its title, shortly before another meeting',

@@ -66,9 +66,9 @@ export function createMeetingCards(deps: Deps) {
 
   const shownKey = () => (state.status === 'shown' ? state.key : null)
   const notDone = () => listed.filter((meeting) => !done.has(reminderKey(meeting)))
-  const inCardTime = (at: number) => notDone().filter((meeting) => isInCardTime(meeting, at))
-  const due = (at: number) =>
-    inCardTime(at).filter((meeting) => !snoozed.has(reminderKey(meeting)) || cardLook(meeting, at) !== 'soon')
+  const isPutOff = (meeting: UpcomingMeeting, at: number) =>
+    snoozed.has(reminderKey(meeting)) && cardLook(meeting, at) === 'soon'
+  const due = (at: number) => notDone().filter((meeting) => isInCardTime(meeting, at) && !isPutOff(meeting, at))
 
   meetings.onStateChanged((next) => {
     followList(next)
@@ -81,7 +81,7 @@ export function createMeetingCards(deps: Deps) {
   })
   recorder.onStateChanged((next) => {
     const closed = isNewlyNoticedCall(recorderBefore, next)
-      ? inCardTime(now()).filter((meeting) => countsAsJoined(meeting, now(), listed, callTitleOf(next)))
+      ? due(now()).filter((meeting) => countsAsJoined(meeting, now(), listed, callTitleOf(next)))
       : []
     if (closed.length > 0) log.info('meetings.card_closed_by_call', { cards: closed.length })
     markDone(closed)
@@ -117,7 +117,7 @@ export function createMeetingCards(deps: Deps) {
     if (!stopped) {
       const callTitle = callTitleOf(recorderBefore)
       const hasListedTitle = callTitle !== null && listed.some(({ title }) => title === callTitle)
-      const joined = inCardTime(at).filter(
+      const joined = due(at).filter(
         (meeting) =>
           // A meeting that becomes due during the call of another one still needs its reminder.
           !(hasListedTitle && callTitle !== meeting.title) && countsAsJoined(meeting, callSince, listed, callTitle),

@@ -54,13 +54,12 @@ function ChatDeleteToast() {
 
   return (
     <>
-      {note && <Toast key={note.seq} text={note.text} isError passesPointer onClose={clearDeleteNote} />}
+      {note && <Toast key={note.seq} text={note.text} isError onClose={clearDeleteNote} />}
       {waiting && (
         <Toast
           key={waiting.threadId}
           text={CHAT_COLUMN_COPY.deleted(waiting.title)}
           action={{ label: CHAT_COLUMN_COPY.undo, run: undoDelete }}
-          passesPointer // It lies over the message box.
           onClose={confirmDelete}
         />
       )}

@@ -41,6 +41,8 @@ export function ClipPlayer({ clipId, onLoaded }: { clipId: string; onLoaded: () 
         aria-describedby={helpId}
         onKeyDownCapture={takePlayerKey}
         onKeyUpCapture={takePlayerKey}
+        // After a press on the timeline, which would keep the focus and with it the player's keys.
+        onLostPointerCapture={({ currentTarget }) => currentTarget.focus({ preventScroll: true })}
         onLoadedMetadata={(event) => {
           findDuration(event)
           onLoaded()

@@ -147,6 +147,7 @@ function ClipTitle({ title, onRename }: { title: string; onRename: (title: strin
   const [isEditing, setEditing] = useState(false)
   /** Shown while it is being saved. */
   const [newTitle, setNewTitle] = useState<string | null>(null)
+  const shownTitle = newTitle ?? title
   const button = useRef<HTMLButtonElement>(null)
   const endedByKey = useRef(false)
 
@@ -158,10 +159,10 @@ function ClipTitle({ title, onRename }: { title: string; onRename: (title: strin
 
   async function save(typed: string) {
     setEditing(false)
-    if (typed === '' || typed === title) return
+    if (typed === '' || typed === shownTitle) return
     setNewTitle(typed)
     await onRename(typed)
-    setNewTitle(null)
+    setNewTitle((now) => (now === typed ? null : now)) // It may have been renamed again since.
   }
 
   return (
@@ -169,7 +170,7 @@ function ClipTitle({ title, onRename }: { title: string; onRename: (title: strin
       {isEditing ? (
         <InlineField
           aria-label={CLIPS_COPY.titleLabel}
-          defaultValue={title}
+          defaultValue={shownTitle}
           maxLength={CLIP_TITLE_MAX}
           onKeyDownCapture={({ key }) => {
             endedByKey.current = key === 'Enter' || key === 'Escape'
@@ -188,7 +189,7 @@ function ClipTitle({ title, onRename }: { title: string; onRename: (title: strin
           onClick={() => setEditing(true)}
           className="min-w-0 truncate rounded-control px-1.5 text-start outline-offset-0 transition-colors duration-80 hover:bg-hover"
         >
-          {newTitle ?? title}
+          {shownTitle}
         </button>
       )}
     </h1>

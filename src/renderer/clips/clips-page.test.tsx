@@ -79,6 +79,19 @@ test('only a changed title is sent, and a failure brings the old one back', asyn
   expect(button('Reflectors')).toBeDefined()
 })
 
+test('a title can be changed again, and back, while it is being saved', async () => {
+  const bridge = await showClip()
+  await userEvent.click(button('Reflectors'))
+  await userEvent.keyboard('Panels{Enter}')
+  await userEvent.click(button('Panels'))
+  await userEvent.keyboard('{End} 2{Enter}')
+  await bridge.answer('clips.rename', { ...CLIP, title: 'Panels' })
+  await bridge.answer('clips.library', [{ ...CLIP, title: 'Panels' }])
+  await userEvent.click(button('Panels 2'))
+  await userEvent.keyboard('Reflectors{Enter}')
+  expect(bridge.requests('clips.rename').map(([, title]) => title)).toEqual(['Panels', 'Panels 2', 'Reflectors'])
+})
+
 test('Copy link follows its own upload through waiting, a failure and a refusal', async () => {
   const bridge = await showClip()
   const push = (clipId: string, share: LibraryClip['share']) =>

@@ -13,6 +13,7 @@ import { CloseButton } from '../shared/controls/close-button'
 import { holdPresses } from '../shared/controls/hold-presses'
 import { IconButton } from '../shared/controls/icon-button'
 import { Pill } from '../shared/controls/pill'
+import { useJustReplaced } from '../shared/controls/use-just-replaced'
 import { FormError } from '../shared/fields/form-error'
 import { StripIcon } from '../shared/icons/strip-icon'
 import { useEscapeCloses } from '../shared/layout/use-escape-closes'
@@ -43,6 +44,7 @@ export function FloatingApp() {
   const recorder = useRecorderState()
   const live = useLiveCall()
   const kept = useKeptCall(recorder, live)
+  const isNewCall = useJustReplaced(recorder.status === 'recording' ? recorder.meeting.id : null)
   const requests = { openVemra: useOpenVemra(), closeWindow: useCloseRecordingWindow() }
   useEscapeCloses(requests.closeWindow.onClose)
 
@@ -57,6 +59,7 @@ export function FloatingApp() {
           recording={recorder}
           lines={kept?.lines ?? NO_LINES}
           liveStatus={live.status}
+          isNewCall={isNewCall}
           {...requests}
         />
       ) : (
@@ -82,9 +85,11 @@ type RecordingViewProps = Requests & {
   recording: RecordingState
   lines: readonly LiveLine[]
   liveStatus: LiveState['status']
+  /** "Stop recording" may still be pressed for the last call. */
+  isNewCall: boolean
 }
 
-function RecordingView({ recording, lines, liveStatus, openVemra, closeWindow }: RecordingViewProps) {
+function RecordingView({ recording, lines, liveStatus, isNewCall, openVemra, closeWindow }: RecordingViewProps) {
   return (
     <RecordingControls {...recording} compact>
       {({ notices, pause, stop }) => (
@@ -104,7 +109,7 @@ function RecordingView({ recording, lines, liveStatus, openVemra, closeWindow }:
               <p className="overflow-y-auto px-4 py-3 text-muted">{FLOATING_COPY.noTranscript}</p>
             )}
           </div>
-          <footer className={FOOTER_CLASS}>
+          <footer inert={isNewCall} className={FOOTER_CLASS}>
             {pause}
             {stop}
             <OpenButton openVemra={openVemra} />

@@ -119,6 +119,20 @@ test.each([
   expect(bridge.requests('recorder.resume')).toEqual([])
 })
 
+test.each([
+  ['full window', <FloatingApp key="full" />],
+  ['pill', <PillApp key="pill" />],
+])('in the %s, a press that was meant for the last call spares the next one', async (_, page) => {
+  const bridge = await open(page, RECORDING)
+  const isHeld = () => screen.getByRole('button', { name: 'Stop recording' }).closest('[inert]') !== null
+  expect(isHeld()).toBe(false)
+  await bridge.emit('recorder.onStateChanged', IDLE)
+  await bridge.emit('recorder.onStateChanged', { ...RECORDING, meeting: { ...CALL, id: 'call-2' } })
+  expect(isHeld()).toBe(true)
+  act(() => void vi.advanceTimersByTime(1_000))
+  expect(isHeld()).toBe(false)
+})
+
 test("the pill's controls stay until main says that the pointer has left", async () => {
   const bridge = await open(<PillApp />, RECORDING)
   const handle = screen.getByRole('status')

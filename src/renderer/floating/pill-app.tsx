@@ -7,6 +7,7 @@ import type { RecordingState } from '../../bridge/recorder/recorder-state'
 import { Button } from '../shared/controls/button'
 import { holdPresses } from '../shared/controls/hold-presses'
 import { isFirstClick } from '../shared/controls/is-first-click'
+import { useJustReplaced } from '../shared/controls/use-just-replaced'
 import { cx } from '../shared/cx'
 import { StripIcon } from '../shared/icons/strip-icon'
 import { useEscapeCloses } from '../shared/layout/use-escape-closes'
@@ -51,8 +52,9 @@ function Capsule(props: ComponentProps<'div'>) {
 }
 
 function PillContent({ recorder, hovered }: { recorder: RecorderView; hovered: boolean }) {
+  const isNewCall = useJustReplaced(recorder.status === 'recording' ? recorder.meeting.id : null)
   if (recorder.status === 'recording') {
-    return <RecordingPill key={recorder.meeting.id} recording={recorder} hovered={hovered} />
+    return <RecordingPill key={recorder.meeting.id} recording={recorder} hovered={hovered} isNewCall={isNewCall} />
   }
   if (recorder.status === 'error') return <LoadFailed />
   return recorder.status === 'loading' ? (
@@ -62,7 +64,9 @@ function PillContent({ recorder, hovered }: { recorder: RecorderView; hovered: b
   )
 }
 
-function RecordingPill({ recording, hovered }: { recording: RecordingState; hovered: boolean }) {
+type RecordingPillProps = { recording: RecordingState; hovered: boolean; isNewCall: boolean }
+
+function RecordingPill({ recording, hovered, isNewCall }: RecordingPillProps) {
   const { paused, startedAt } = recording
   const [openedAt] = useState(() => performance.now())
   const stop = useStopRecording()
@@ -83,6 +87,7 @@ function RecordingPill({ recording, hovered }: { recording: RecordingState; hove
       {/* Folded away rather than removed, so that the keyboard can still reach the buttons. */}
       <div
         data-shown={hovered}
+        inert={isNewCall} // "Stop" may still be pressed for the last call.
         className="flex w-0 items-center gap-0.5 overflow-hidden has-focus-visible:w-auto group-hover:w-auto data-[shown=true]:w-auto"
       >
         <span aria-hidden className="mx-1 h-4 w-px shrink-0 bg-border" />

@@ -59,6 +59,18 @@ test('a target opens once per navigation, not again on a later visit, and not wh
   expect(open).toHaveBeenCalledTimes(2)
 })
 
+test('pressing the area on screen ends a move that waits for a save', async () => {
+  fakeBridge({ app: { takeReopenArea: async () => null } })
+  render(<Frame />)
+  let endSave = (_isSaved: boolean) => {}
+  const unregister = guard.register(() => new Promise((resolve) => (endSave = resolve)))
+  await userEvent.click(screen.getByRole('button', { name: 'inbox' }))
+  await userEvent.click(screen.getByRole('button', { name: 'calls' }))
+  await act(async () => endSave(true))
+  unregister()
+  screen.getByRole('textbox') // The calls page is still there.
+})
+
 test('a field that is half typed in is saved when a shortcut opens another area, and stays in its own', async () => {
   fakeBridge({ app: { takeReopenArea: async () => null } })
   render(<Frame />)

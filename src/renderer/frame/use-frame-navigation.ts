@@ -29,7 +29,7 @@ export function useFrameNavigation(guard: LeaveGuard) {
 
   const navigate = useCallback<Navigate>(
     (destination) => {
-      if (destination === shownArea.current) return
+      if (destination === shownArea.current) return guard.stay()
       moved.current = true
       const next = typeof destination === 'string' ? destination : destination.area
       const target = typeof destination === 'string' ? null : destination

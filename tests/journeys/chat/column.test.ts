@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { chatStore } from '../../../stand_in/platform/chat/chat-store'
 import { stableId } from '../../../stand_in/platform/company/stable-id'
-import { expectFocusOn, lookAtSearch } from '../controls'
+import { lookAtSearch } from '../controls'
 import { expectAccessible } from '../expect-accessible'
 import { signedInApp } from '../signed-in-app'
 import { chatEntry, chatList, conversation, messageBox, openChat, openChatArea } from './chat-screen'
@@ -77,24 +77,17 @@ test('the list shrinks to a strip, and takes turns with the conversation on a na
   await conversation(page).getByText('which meets the target').waitFor()
 })
 
-test('the message box can be pressed through the offer to bring a deleted chat back', async () => {
+test('the offer to bring a deleted chat back stands above a tall message box', async () => {
   const { page } = await signedInApp()
   await openChatArea(page)
   await openChat(page, 'Practice rooms')
+  const box = messageBox(conversation(page))
+  await box.fill('A long message.\n'.repeat(14))
   await chatEntry(page, 'Studio day').click({ button: 'right' })
   await page.getByRole('menuitem', { name: /^Delete/ }).click()
-  await page.getByText('Deleted “Studio day”').click({ force: true })
-  await messageBox(conversation(page)).and(page.locator(':focus')).waitFor()
+  const offer = await page.getByText('Deleted “Studio day”').boundingBox()
+  const { y: boxTop } = (await box.boundingBox()) ?? { y: 0 }
+  expect(offer && offer.y + offer.height).toBeLessThan(boxTop)
   await page.getByRole('button', { name: 'Undo' }).click()
   await chatEntry(page, 'Studio day').waitFor()
-})
-
-test('a press on the notice that a chat was pinned reaches the message box under it', async () => {
-  const { page } = await signedInApp()
-  await openChatArea(page)
-  await openChat(page, 'Practice rooms')
-  await chatEntry(page, 'Studio day').click({ button: 'right' })
-  await page.getByRole('menuitem', { name: 'Pin', exact: true }).click()
-  await page.getByText('Pinned “Studio day”').click({ force: true }) // Playwright would wait until the notice takes it.
-  await expectFocusOn(messageBox(conversation(page)))
 })

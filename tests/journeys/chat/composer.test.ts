@@ -137,6 +137,7 @@ test('whoever types on is left in peace by dictated words, and by a note that th
   await dictate()
   await openChat(page, 'Practice rooms')
   await page.getByText('to transcribe it').waitFor()
+  await box.click()
   await button(chat, 'Send').click({ force: true }) // The box is empty.
   await page.keyboard.type('Hello')
   expect(await box.inputValue()).toBe('Hello')

@@ -32,6 +32,12 @@ test('plays, seeks, renames and deletes clips, which stays so after a restart', 
   await page.getByLabel('Speed').selectOption('1.5×')
   expect(await videoOf(page)).toMatchObject({ paused: true, playbackRate: 1.5 })
 
+  const box = await page.getByLabel('Clip player').boundingBox()
+  if (!box) throw new Error('The player has no size')
+  await page.mouse.click(box.x + box.width / 2, box.y + box.height - 22) // The timeline.
+  await page.keyboard.press('Space')
+  await expect.poll(() => videoOf(page)).toMatchObject({ paused: false })
+
   // Neither a recorded WebM nor a fragmented MP4 says how long it is.
   await openClip(page, 'Ceiling panels')
   await expect.poll(() => videoOf(page)).toEqual({ paused: true, currentTime: 0, seconds: 12, playbackRate: 1 })

@@ -95,6 +95,27 @@ test('records the screen with the computer’s sound, and then a part of it', as
   expect(await colorsAt(path, aroundTheMiddle)).toEqual(['r', 'b', 'rg', 'rb'])
 })
 
+test('the buttons of a saved clip stay where they are while its link is made', async () => {
+  const { app, platform } = await signedInApp()
+  const panel = await openPanel(app)
+  await startRecording(panel)
+  await moreIsRecorded(app)
+  await button(panel, 'Done').click()
+  async function newClipTop() {
+    await panelFits(panel)
+    return (await button(panel, 'New clip').boundingBox())?.y
+  }
+  await button(panel, 'New clip').waitFor()
+  const top = await newClipTop()
+  platform.faults.add({ kind: 'drop', path: '/api/desktop/clips' })
+  await button(panel, 'Copy link').click()
+  await button(panel, 'Cancel').waitFor()
+  expect(await newClipTop()).toBe(top)
+  platform.faults.clear()
+  await button(panel, 'Link copied').waitFor()
+  expect(await newClipTop()).toBe(top)
+})
+
 test('records a window with the bubble until it closes, and then the camera', async () => {
   const { app } = await signedInApp()
   const panel = await openPanel(app)

@@ -25,6 +25,7 @@ export const CLIP_COPY = {
   notice: {
     'computer-sound-unavailable': 'The computer’s sound couldn’t be recorded.',
     'computer-sound-lost': 'The computer’s sound stopped partway through.',
+    'microphone-lost': 'The microphone stopped partway through.',
     'camera-unavailable': 'The camera couldn’t be used, so the clip has no bubble.',
     'camera-lost': 'The camera stopped partway through, and the bubble with it.',
   } satisfies Record<CaptureNotice, string>,

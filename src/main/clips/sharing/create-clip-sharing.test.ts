@@ -71,10 +71,10 @@ async function setUp() {
     })
     sharing.onChanged((change) => seen.changes.push(change))
     sharing.setActive(true)
-    return sharing
+    return { sharing, index }
   }
 
-  const app = { sharing: await startApp() }
+  const app = await startApp()
   const state = () => app.sharing.stateOf(id)
   return {
     ...seen,
@@ -88,7 +88,7 @@ async function setUp() {
     state,
     async restart() {
       await app.sharing.shutDown()
-      app.sharing = await startApp()
+      Object.assign(app, await startApp())
     },
     /** Runs `action` once, ahead of the nth request that begins like this. */
     beforeRequest(start: string, nth: number, action: () => unknown) {
@@ -158,6 +158,15 @@ test('waits longer and longer for a connection, and goes on from half a piece', 
   await ended()
   expect(waits).toEqual([2000, 5000, 10_000, 30_000, 30_000, 2000])
   expect([isStored(), store.receivedBytes]).toEqual([true, BYTES.length])
+})
+
+test('a clip that is renamed while it waits for a connection is shared under its new name', async () => {
+  const { app, id, ended, beforeRequest } = await setUp()
+  run(`drop ${ROUTES} x1`)
+  beforeRequest('POST', 1, () => app.index.update(id, { title: 'Survey' }))
+  await app.sharing.share(id)
+  await ended()
+  expect(store.all()).toMatchObject([{ title: 'Survey' }])
 })
 
 test('another program may hold the clip for a moment between two pieces', async () => {

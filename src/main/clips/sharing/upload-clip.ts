@@ -66,7 +66,9 @@ export async function uploadClip(clipId: string, job: UploadJob, deps: UploadDep
 
   /** The new copy is stored even if the job was stopped meanwhile. Otherwise nobody could delete or resume it. */
   async function createRemote({ userId, workspaceId }: AskedFor): Promise<Granted> {
-    const answer = await job.untilAnswered(() => routes.create(factsOf(record, size), workspaceId))
+    // The clip may be renamed while this waits for a connection.
+    const facts = () => factsOf(index.record(clipId) ?? record, size)
+    const answer = await job.untilAnswered(() => routes.create(facts(), workspaceId))
     if (answer.kind === 'off') {
       deps.onSharingOff()
       throw failure('off')

@@ -5,7 +5,7 @@ import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { ChatToolCard } from '../../../bridge/chat/chat-tool-card'
 import type { ProposalAction } from '../../../bridge/chat/proposal-action'
 import { DraftLayout } from '../draft/draft-panel'
-import { useDraft } from '../draft/use-draft'
+import { useDraft, useDraftPanel } from '../draft/use-draft'
 import { partOf } from '../steps/answer-parts'
 import { CardsContext, type ChatCards, NO_CHAT } from './chat-cards'
 import { decisionWords } from './proposals/decision'
@@ -249,9 +249,18 @@ function Chat({ ids, chat }: { readonly ids: readonly string[]; readonly chat: C
   return (
     <CardsContext value={chat}>
       <DraftLayout draft={draft} face={{ name: 'Vemra', picture: null }}>
-        The log
+        <Log />
       </DraftLayout>
     </CardsContext>
+  )
+}
+
+function Log() {
+  const panel = useDraftPanel()
+  return (
+    <button type="button" onClick={() => panel?.show('first')}>
+      View draft
+    </button>
   )
 }
 
@@ -264,4 +273,15 @@ test('the panel follows the newest proposal until a form is opened', async () =>
   await press('Reject')
   rerender(<Chat chat={chat} ids={['first', 'second', 'third']} />)
   expect(screen.getByRole('heading').textContent).toBe('second')
+})
+
+test('a proposal that replaces another by itself takes no press at first, and one that was picked takes it', async () => {
+  fakeBridge()
+  const chat = chatWith()
+  const isHeld = () => screen.getByRole('heading').closest('[inert]') !== null
+  const { rerender } = render(<Chat chat={chat} ids={['first']} />)
+  rerender(<Chat chat={chat} ids={['first', 'second']} />)
+  expect(isHeld()).toBe(true)
+  await press('View draft')
+  expect(isHeld()).toBe(false)
 })

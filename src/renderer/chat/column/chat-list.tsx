@@ -54,7 +54,7 @@ export function ChatList({ pinScope, isStarting, onNewChat }: Props) {
   return (
     <PlaceContext value={column}>
       {place === 'bar' ? list : <InAreaColumn top={newChatButton}>{list}</InAreaColumn>}
-      {notice && <Toast key={notice.seq} text={notice.text} passesPointer onClose={column.clearNotice} />}
+      {notice && <Toast key={notice.seq} text={notice.text} onClose={column.clearNotice} />}
     </PlaceContext>
   )
 }

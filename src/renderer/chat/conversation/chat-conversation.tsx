@@ -31,7 +31,8 @@ const SPACING = {
     log: 'mx-auto max-w-192 px-6 pt-2 pb-6 @max-md/log:px-3',
     // It never scrolls, but keeps the same room for a scrollbar, so that it stands in line with the messages.
     foot: '@md/log:overflow-y-hidden @md/log:[scrollbar-gutter:stable_both-edges]',
-    composer: 'mx-auto w-full max-w-192 px-6 pb-4 @max-md/log:px-3',
+    // Toasts stand above it.
+    composer: 'mx-auto w-full max-w-192 px-6 pb-4 [anchor-name:--message-box] @max-md/log:px-3',
   },
   compact: { scroller: '', log: 'px-3 pb-3', foot: '', composer: 'px-2 pb-2' },
 }

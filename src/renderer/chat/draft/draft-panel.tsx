@@ -1,7 +1,8 @@
-import { memo, type ReactNode, useEffect, useRef, useState } from 'react'
+import { memo, type ReactNode, useEffect, useRef } from 'react'
 import type { StagedCard } from '../../../bridge/chat/chat-tool-card'
 import { CloseButton } from '../../shared/controls/close-button'
 import { IconButton } from '../../shared/controls/icon-button'
+import { useJustReplaced } from '../../shared/controls/use-just-replaced'
 import { AgentFace } from '../../shared/faces/agent-face'
 import type { Face } from '../../shared/faces/face-of'
 import { CardLookProvider } from '../cards/proposals/proposal-frame'
@@ -20,31 +21,31 @@ type LayoutProps = {
 /** Puts the panel beside the log and the composer. Where the page is too narrow for that, it stands above them. */
 export function DraftLayout({ draft, face, children }: LayoutProps) {
   if (!draft) return children
-  const { panel, proposal, setInUse, close } = draft
+  const { panel, proposal, isPicked, setInUse, close } = draft
   return (
     <DraftPanelProvider value={panel}>
       <div className="@container min-h-0 flex-1">
         <div className="flex h-full @max-xl:flex-col-reverse">
           <div className="@container/log flex min-h-0 min-w-0 flex-1 flex-col">{children}</div>
-          {panel.open && proposal && <DraftPanel {...{ proposal, face, setInUse }} onClose={close} />}
+          {panel.open && proposal && <DraftPanel {...{ proposal, isPicked, face, setInUse }} onClose={close} />}
         </div>
       </div>
     </DraftPanelProvider>
   )
 }
 
-/** For how long the buttons of a proposal do nothing that has just replaced another under the pointer. */
-const NEW_PROPOSAL_MS = 1_000
-
 type Props = {
   readonly proposal: StagedCard
+  /** Whoever opens a proposal can work on it at once. */
+  readonly isPicked: boolean
   readonly face: Face
   readonly setInUse: (inUse: boolean) => void
   readonly onClose: () => void
 }
 
-const DraftPanel = memo(function DraftPanel({ proposal, face, setInUse, onClose }: Props) {
-  const { ref, isNew } = useUse(proposal.actionId, setInUse)
+const DraftPanel = memo(function DraftPanel({ proposal, isPicked, face, setInUse, onClose }: Props) {
+  const ref = useUse(setInUse)
+  const isNew = useJustReplaced(proposal.actionId)
   function close() {
     onClose()
     focusOnceShown('[data-show-draft]')
@@ -64,7 +65,7 @@ const DraftPanel = memo(function DraftPanel({ proposal, face, setInUse, onClose 
       </div>
       <div
         key={proposal.actionId}
-        inert={isNew}
+        inert={isNew && !isPicked}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it, also once the buttons are gone.
         tabIndex={0}
         className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain px-4 pt-1 pb-4 -outline-offset-2 [scrollbar-gutter:stable]"
@@ -77,11 +78,9 @@ const DraftPanel = memo(function DraftPanel({ proposal, face, setInUse, onClose 
   )
 })
 
-/** Follows the pointer and the focus into the panel, and tells whether its proposal has just replaced another. */
-function useUse(actionId: string, setInUse: (inUse: boolean) => void) {
+/** Follows the pointer and the focus into the panel. */
+function useUse(setInUse: (inUse: boolean) => void) {
   const ref = useRef<HTMLElement>(null)
-  const first = useRef(actionId)
-  const [ripe, setRipe] = useState(actionId)
   useEffect(() => {
     const panel = ref.current
     if (!panel) return
@@ -93,11 +92,7 @@ function useUse(actionId: string, setInUse: (inUse: boolean) => void) {
       for (const event of events) panel.removeEventListener(event, listener)
     }
   }, [setInUse])
-  useEffect(() => {
-    const timer = setTimeout(() => setRipe(actionId), NEW_PROPOSAL_MS)
-    return () => clearTimeout(timer)
-  }, [actionId])
-  return { ref, isNew: actionId !== ripe && actionId !== first.current }
+  return ref
 }
 
 /** For the chat's header, while the panel is closed. */

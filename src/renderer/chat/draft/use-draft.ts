@@ -65,7 +65,7 @@ export function useDraft({ saved, turns }: Pick<OpenChat, 'saved' | 'turns'>) {
     setHeld(null) // Nobody was in the panel while it was closed.
     setOpen(true)
   }
-  return { panel, proposal, setInUse, close: actions.close, reopen }
+  return { panel, proposal, isPicked: shown === picked, setInUse, close: actions.close, reopen }
 }
 
 function stagedCards(tools: readonly AnswerTool[]): StagedCard[] {

@@ -107,7 +107,11 @@ export function createCapture({ media, report: send, onPictureEnded }: Deps) {
 
   async function reachMicrophone(microphoneId: string) {
     try {
-      return hold(await media.getMicrophone(microphoneId)).getAudioTracks()
+      const tracks = hold(await media.getMicrophone(microphoneId)).getAudioTracks()
+      for (const track of tracks) {
+        track.addEventListener('ended', () => report({ type: 'notice', notice: 'microphone-lost' }))
+      }
+      return tracks
     } catch (error) {
       console.error('clip capture: the microphone was refused', error)
       return fail({ reason: deviceFailure(error, 'microphone'), error: captureErrorName(error) })

@@ -105,6 +105,17 @@ test('a sound mix that can’t be made leaves the clip its microphone', async ()
   expect(computer.stop).toHaveBeenCalled()
 })
 
+test('a microphone that goes away is reported, but not one that was let go', async () => {
+  const { sent, liveTracks, command, record } = capturePage()
+  await record()
+  const [, microphone] = liveTracks
+  microphone?.dispatchEvent(new Event('ended'))
+  expect(sent).toEqual([{ type: 'notice', notice: 'microphone-lost' }])
+  await command({ type: 'cancel' })
+  microphone?.dispatchEvent(new Event('ended'))
+  expect(sent).toHaveLength(1)
+})
+
 test('"stopped" waits for a slow piece, and then nothing is held', async () => {
   const { sent, chunk, liveTracks, command, handOut, record } = capturePage()
   await record()

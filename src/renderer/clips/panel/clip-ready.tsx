@@ -73,7 +73,8 @@ function Outcome({ state, header, linkStatus, linkButton }: OutcomeProps) {
           </p>
         ))}
       {error && <NotchError>{error}</NotchError>}
-      {linkStatus}
+      {/* As high as the upload's line, so that the buttons never move under a press. */}
+      {linkStatus && <div className="min-h-7 any-pointer-coarse:min-h-11">{linkStatus}</div>}
       <div className="grid auto-cols-auto grid-flow-col gap-2 whitespace-nowrap not-has-[>:nth-child(3)]:grid-cols-2">
         {clip && (
           <button

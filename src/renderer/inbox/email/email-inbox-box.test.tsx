@@ -39,7 +39,10 @@ async function openBox(list: AnswerOf<'email.list'>, writes: EmailWrite[] = []) 
   vi.stubGlobal(
     'ResizeObserver',
     class {
-      observe() {}
+      observe
+      constructor(measure: () => void) {
+        this.observe = measure
+      }
       disconnect() {}
     },
   )
@@ -95,6 +98,26 @@ test("a reply that can't be saved keeps the person in the draft, and one that ca
   await press('Back to email')
   await bridge.answer('email.save', { status: 'saved', draftBody: 'Dear Sunniva, yes', edited: true })
   expect(document.activeElement).toBe(screen.getByRole('button', { name: /Sunniva Lie.*Edited/ }))
+})
+
+test('while another e-mail waits for the reply to be saved, nothing is sent, unless the person comes back', async () => {
+  const width = vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(1_000) // The list stays on screen.
+  const other = { ...DRAFT, id: 'd2', recipientName: 'Pavel Novak', subject: 'Re: Photos' }
+  const bridge = await openBox(listOf([DRAFT, other]))
+  width.mockRestore()
+  await press(/^Sunniva Lie/)
+  await press('Edit')
+  await userEvent.type(screen.getByRole('textbox'), ', yes')
+  await press(/^Pavel Novak/)
+  await press('Approve & send')
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Approve & send' }))
+  await press(/^Sunniva Lie/)
+  await bridge.answer('email.save', { status: 'saved', draftBody: 'Dear Sunniva, yes', edited: true })
+  screen.getByRole('heading', { name: DRAFT.subject })
+  expect(bridge.requests('email.sendReply')).toEqual([])
+
+  await press('Approve & send')
+  expect(bridge.requests('email.sendReply')).toEqual([['d1']])
 })
 
 test('a reply that was corrected elsewhere shows in an open box in which nothing was typed', async () => {

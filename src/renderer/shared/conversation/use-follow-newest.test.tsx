@@ -17,7 +17,7 @@ function Log({ revision = 'a', showing = true, asked = 'q1' }) {
 
 function scrolledTo(scrollTop: number) {
   const { rerender } = render(<Log />)
-  const log = Object.defineProperty(screen.getByRole('log'), 'scrollHeight', { value: BOTTOM })
+  const log = Object.defineProperty(screen.getByRole('log'), 'scrollHeight', { value: BOTTOM, configurable: true })
   fireEvent.scroll(log, { target: { scrollTop } })
   return { log, rerender }
 }
@@ -50,6 +50,14 @@ test('small steps up add up, also while new text pulls the view back between the
   expect(log.scrollTop).toBe(BOTTOM - 30)
   fireEvent.scroll(log, { target: { scrollTop: BOTTOM } })
   expect(screen.queryByRole('button')).toBe(null)
+})
+
+test('a card that grows while a line above goes away doesn’t count as scrolled', () => {
+  const { log, rerender } = scrolledTo(BOTTOM)
+  Object.defineProperty(log, 'scrollHeight', { value: BOTTOM + 150 })
+  fireEvent.scroll(log, { target: { scrollTop: BOTTOM - 25 } })
+  rerender(<Log revision="b" />)
+  expect(log.scrollTop).toBe(BOTTOM + 150)
 })
 
 test('the button jumps to the newest entry, and leaves the focus in the conversation', () => {

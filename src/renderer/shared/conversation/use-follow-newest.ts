@@ -60,7 +60,7 @@ export function useFollowNewest(revision: string, showing: boolean, asked: strin
       const stepUpPx = lastTop.current - scrollTop
       lastTop.current = scrollTop
       if (stepUpPx === 0) return // The view was scrolled by `scrollToBottom`.
-      if (stepUpPx > 0 && belowPx > 1) scrolledUpPx.current = Math.max(scrolledUpPx.current + stepUpPx, belowPx)
+      if (stepUpPx > 0 && belowPx > 1) scrolledUpPx.current += stepUpPx
       else scrolledUpPx.current = belowPx > AT_BOTTOM_PX ? belowPx : 0
       setShowLatest(scrolledUpPx.current > AT_BOTTOM_PX)
     },

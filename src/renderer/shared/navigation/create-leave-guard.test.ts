@@ -61,6 +61,20 @@ test('a second move wins over one that still waits', async () => {
   expect(moves).toEqual(['second'])
 })
 
+test('a move that waits ends at once when the person stays', async () => {
+  const guard = createLeaveGuard()
+  const screen = saving()
+  guard.register(screen.check)
+  const on = go('on')
+  guard.attempt(on)
+  expect(guard.waitsFor(on)).toBe(true)
+  guard.stay()
+  expect([guard.waitsFor(on), busy()]).toEqual([false, []])
+  screen.ends(true)
+  await settle()
+  expect(moves).toEqual([])
+})
+
 test('the fallback element is marked busy when the pressed control has unmounted', async () => {
   const guard = createLeaveGuard()
   const screen = saving()

@@ -5,7 +5,7 @@ export type LeaveGuard = ReturnType<typeof createLeaveGuard>
 /** Screens with unsaved work register a check, which runs before every navigation. */
 export function createLeaveGuard() {
   const checks = new Set<LeaveCheck>()
-  let newest = 0
+  let waiting: { readonly go: () => void; readonly clearBusy: () => void } | null = null
 
   function saveFirst(): boolean | Promise<boolean> {
     const answers = [...checks].map((check) => check())
@@ -14,21 +14,34 @@ export function createLeaveGuard() {
     return Promise.all(answers).then((saved) => saved.every(Boolean))
   }
 
+  function stay() {
+    waiting?.clearBusy()
+    waiting = null
+  }
+
   return {
     register(check: LeaveCheck) {
       checks.add(check)
       return () => void checks.delete(check)
     },
     saveFirst,
+    /** Ends the move that waits for a save, if there is one. */
+    stay,
+    /** Whether this move waits for a save. */
+    waitsFor: (go: () => void) => waiting?.go === go,
     /** Calls `go` once every check allows it. A newer attempt replaces one that still waits for a save. */
     async attempt(go: () => void, busyOn?: () => HTMLElement | null) {
-      const attemptNumber = ++newest
+      stay()
       const answer = saveFirst()
       if (answer === true) return go()
       if (answer === false) return
-      const clearBusy = markBusy(document.activeElement, busyOn)
-      const saved = await answer.finally(clearBusy)
-      if (saved && attemptNumber === newest) go()
+      const move = { go, clearBusy: markBusy(document.activeElement, busyOn) }
+      waiting = move
+      try {
+        if ((await answer) && waiting === move) go()
+      } finally {
+        if (waiting === move) stay()
+      }
     },
   }
 }

@@ -17,7 +17,7 @@ export const withSubject = (message: string, subject?: string | null) =>
  */
 export function lateNoteFromHere(): Say {
   const { showToast } = toastsFromHere()
-  return (message) => void showToast({ message, tone: 'error', passesPointer: true })
+  return (message) => void showToast({ message, tone: 'error' })
 }
 
 /** For a screen with a place of its own for failures. The stable function shows a text only once that screen is gone. */

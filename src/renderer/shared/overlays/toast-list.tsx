@@ -13,8 +13,6 @@ export interface ToastOptions {
   readonly tone?: 'success' | 'error' | 'info'
   /** By default 5 s, or 8 s with an error or an action. */
   readonly durationMs?: number
-  /** What lies under it can be pressed. */
-  readonly passesPointer?: boolean
   readonly action?: {
     readonly label: string
     readonly onClick: () => void
@@ -108,13 +106,13 @@ function dismissToast(id: string) {
 function renderToasts() {
   root ??= createRoot(document.createElement('div'))
   root.render(
-    [...toasts].map(([id, { message, tone, durationMs, passesPointer, action }], index) => (
+    [...toasts].map(([id, { message, tone, durationMs, action }], index) => (
       <Toast
         key={id}
         text={message}
         isError={tone === 'error'}
         isHidden={index < toasts.size - MAX_VISIBLE}
-        {...{ durationMs, passesPointer }}
+        durationMs={durationMs}
         action={action && { label: action.label, run: action.onClick }}
         onClose={() => dismissToast(id)}
       />

@@ -1,6 +1,5 @@
 import { type FocusEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { cx } from '../cx'
 import { restoreFocus } from '../focus/restore-focus'
 import { useWindowLooking } from '../focus/use-window-looking'
 import { stopPropagationProps } from './overlay-layer'
@@ -18,8 +17,6 @@ interface ToastProps {
   readonly durationMs?: number
   /** Newer toasts take its place. Its time waits. */
   readonly isHidden?: boolean
-  /** A press goes through to what lies under it, unless it is on its button, or in a dialog, which that could close. */
-  readonly passesPointer?: boolean
   /** Called when it times out or its action has run. Unmount it here. */
   readonly onClose: () => void
 }
@@ -30,7 +27,7 @@ export function Toast(props: ToastProps) {
 }
 
 /** The toast without its portal. */
-export function ToastBox({ text, action, isError, isHidden, passesPointer, onClose, ...props }: ToastProps) {
+export function ToastBox({ text, action, isError, isHidden, onClose, ...props }: ToastProps) {
   const ref = useRef<HTMLDivElement>(null)
   const cameFrom = useRef<Element | null>(null)
   const [paused, setPaused] = useState({ byPointer: false, byFocus: false })
@@ -70,10 +67,7 @@ export function ToastBox({ text, action, isError, isHidden, passesPointer, onClo
       ref={ref}
       {...stopPropagationProps}
       {...pauseHandlers}
-      className={cx(
-        'flex max-w-140 items-center gap-4 rounded-menu bg-slab px-4 py-2.5 text-on-slab shadow-float [app-region:no-drag]',
-        passesPointer ? 'in-[dialog]:pointer-events-auto' : 'pointer-events-auto',
-      )}
+      className="pointer-events-auto flex max-w-140 items-center gap-4 rounded-menu bg-slab px-4 py-2.5 text-on-slab shadow-float [app-region:no-drag]"
     >
       <span className="wrap-anywhere">{text}</span>
       {action && (
@@ -83,7 +77,7 @@ export function ToastBox({ text, action, isError, isHidden, passesPointer, onClo
             action.run()
             onClose()
           }}
-          className="pointer-events-auto relative shrink-0 underline underline-offset-2 outline-current type-strong after:absolute after:-inset-x-4 after:-inset-y-2.5 any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11"
+          className="relative shrink-0 underline underline-offset-2 outline-current type-strong after:absolute after:-inset-x-4 after:-inset-y-2.5 any-pointer-coarse:min-h-11 any-pointer-coarse:min-w-11"
         >
           {action.label}
         </button>

@@ -27,7 +27,10 @@ type Opened = { readonly draft: EmailDraft; readonly fromCopy: boolean }
 export function useEmailPane(email: EmailList, shown: boolean, beside: boolean) {
   const { scope } = email
   const { store, entries, read, listed, rows, onSaved } = useRows(email, shown)
-  const { opened, openDraft, back, guard } = useOpened(shown, (id) => !listed.has(id) && !!entries.get(id)?.fromCopy)
+  const { opened, openDraft, isOpening, back, guard } = useOpened(
+    shown,
+    (id) => !listed.has(id) && !!entries.get(id)?.fromCopy,
+  )
 
   const openId = (shown && read && opened?.draft.id) || null
   const openListed = listed.get(openId ?? '') ?? null
@@ -52,7 +55,7 @@ export function useEmailPane(email: EmailList, shown: boolean, beside: boolean) 
   })
 
   return {
-    ...{ rows, rowWrite, open, openWrite, openListed, edit, openDraft, back, gmailLink },
+    ...{ rows, rowWrite, open, openWrite, openListed, edit, openDraft, isOpening, back, gmailLink },
     openPartial: open !== null && opened?.fromCopy === true && openListed === null,
     mailbox: state === 'connected' ? null : { state, link: gmailLink, onOpen: email.readOnNextFocus },
     gmailOpened: email.readOnNextFocus,
@@ -110,14 +113,19 @@ function useOpened(shown: boolean, isCopy: (draftId: string) => boolean) {
   }, [opened])
 
   const attempt = (go: () => void) => (guard ? void guard.attempt(go) : go())
+  const opening = useRef(() => {})
   const latestOpen = useLatest((draft: EmailDraft) => {
-    if (draft.id !== opened?.draft.id) attempt(() => setOpened({ draft, fromCopy: isCopy(draft.id) }))
+    if (draft.id === opened?.draft.id) return guard?.stay()
+    opening.current = () => setOpened({ draft, fromCopy: isCopy(draft.id) })
+    attempt(opening.current)
   })
   return {
     guard,
     opened,
     /** It never changes, so that typing a reply doesn't render the rows. */
     openDraft: useCallback((draft: EmailDraft) => latestOpen.current(draft), [latestOpen]),
+    /** Another draft opens as soon as the reply is saved. */
+    isOpening: () => guard?.waitsFor(opening.current) ?? false,
     back: () =>
       attempt(() => {
         cameFrom.current = opened?.draft.id ?? null

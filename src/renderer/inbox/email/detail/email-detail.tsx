@@ -68,6 +68,7 @@ function DraftCard({ draft, pane, focusHeading }: CardProps) {
   const shown = openListed ?? draft
 
   function send() {
+    if (pane.isOpening()) return edit.pressSend(false) // The person has chosen another e-mail.
     pane.send(shown, () => edit.saveForSend(shown.id, edit.text))
     focusHeading()
   }

@@ -30,7 +30,7 @@ export const EmailRow = memo(function EmailRow({ draft, now, write, current, onO
         {...{ [EMAIL_ROW_ATTRIBUTE]: draft.id }}
         aria-current={current || undefined}
         onClick={() => onOpen(draft)}
-        className="list-row flex w-full items-center gap-3 rounded-control px-2 py-2.5 text-left -outline-offset-2"
+        className="list-row flex w-full items-center gap-3 rounded-control px-2 py-2.5 text-left -outline-offset-2 aria-busy:opacity-60"
       >
         <span className={cx('flex shrink-0', isDone && 'opacity-50')}>
           {named ? <InboxAvatar name={title} /> : <NoNameAvatar />}
