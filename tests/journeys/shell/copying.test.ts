@@ -56,18 +56,19 @@ test('a copy from the dark theme is readable on white, and a document’s is pas
   for (const part of kept) await expect.poll(() => storedDocument(platform, slug).markdown).toContain(part)
 })
 
-test('a copied board has each value once, also where its looks are dropped, and a value can be copied alone', async () => {
+test('a value of a board is copied alone, and a table has each value once, also where its looks are dropped', async () => {
   const { page } = await signedInApp()
   await openDashboard(page, LEADERSHIP.name)
+  await openPage(page, LEADERSHIP, 'Budget sheet')
+  const field = page.getByRole('main').locator('input[readonly]:enabled').first()
+  await field.press('Control+A')
+  expect((await copySelected(page)).text).toBe(await field.inputValue())
+
   await openPage(page, LEADERSHIP, 'Cockpit')
   const clients = page.locator('tr[data-client]')
   const both = await copy(page, clients.first(), clients.nth(1))
   expect((await plainCells(both.paper)).slice(0, 4)).toEqual(['Harbour Hall', 'Email, SMS, Ads', '9,800', '180'])
   expect(both.text.match(/Harbour Hall|9,800/g)).toHaveLength(2)
-
-  const retainer = clients.first().getByLabel('Retainer per month')
-  await retainer.dblclick({ force: true }) // It is disabled.
-  expect((await copySelected(page)).text).toBe('9,800')
 
   await openDashboard(page, 'Daily revenue')
   const total = page.getByRole('tabpanel').getByRole('table').first().getByRole('row').last()
