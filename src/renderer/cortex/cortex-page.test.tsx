@@ -65,6 +65,37 @@ test('a search covers the open place until the field is cleared', async () => {
   expect(title()).toBe('Company')
 })
 
+test('the words of a search stay beside a document, and a press into them shows again what they have found', async () => {
+  const { column } = await showPage()
+  const field = screen.getByRole<HTMLInputElement>('searchbox')
+  await userEvent.type(field, 'stages')
+  await click(/^Stages/)
+  expect([title(), field.value]).toEqual(['Stages', 'stages'])
+  await userEvent.click(field)
+  await within(screen.getByRole('main')).findByRole('button', { name: /^Stages/ })
+  await userEvent.keyboard('menu')
+  expect(field.value).toBe('menu')
+  await click(/^Projects/, column)
+  expect([title(), field.value]).toEqual(['Projects', ''])
+})
+
+test('back from a document, its folder stands where it stood, and begins at its top when it is opened anew', async () => {
+  await showPage()
+  const scroller = () => screen.getByRole('main').querySelector('.overflow-y-auto') ?? document.body
+  await click(/^Company/)
+  await click(/^Handbook/)
+  scroller().scrollTop = 300
+  await click(/^Plan/)
+  expect(scroller().scrollTop).toBe(0)
+  await click('Handbook')
+  expect(scroller().scrollTop).toBe(300)
+  await click(/^Plan/)
+  await click('Cortex')
+  await click(/^Company/)
+  await click(/^Handbook/)
+  expect(scroller().scrollTop).toBe(0)
+})
+
 test('a star set on a document shows in the column', async () => {
   const { column } = await showPage()
   await click(/^Projects/)

@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useMemo, useState } from 'react'
+import { memo, type ReactNode, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { AuthUser } from '../../bridge/account/auth-state'
 import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
 import { useCortexTree } from '../shared/cortex/use-cortex-tree'
@@ -18,7 +18,7 @@ import { AddDialog } from './add/add-dialog'
 import { addSeed, destinationTree } from './add/destinations'
 import { CortexColumn } from './column/cortex-column'
 import { CORTEX_COPY } from './cortex-copy'
-import type { CortexBrowse } from './library/cortex-browse'
+import type { CortexBrowse, CortexOpenTarget } from './library/cortex-browse'
 import { NotReady } from './library/messages'
 import { OpenView } from './open-view'
 import { SearchView } from './search/search-view'
@@ -47,7 +47,7 @@ export function CortexPage({ user }: { user: Pick<AuthUser, 'id'> }) {
 
 function KnowledgeBase({ userId, workspace }: { userId: string; workspace: string | null }) {
   const { state, refreshFailed, retry: refresh } = useCortexTree()
-  const { target, query, filter, open, setQuery, setFilter } = useCortexLocation()
+  const { target, query, showsFound, filter, setQuery, setFilter, ...location } = useCortexLocation()
   const pins = useMarks('pins', userId, workspace)
   const stars = useMarks('stars', userId, workspace)
   const [isAdding, setIsAdding] = useState(false)
@@ -74,6 +74,21 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     return pathToDocument(nodes, target.slug, target.copyPlace ?? null)
   }, [nodes, target])
 
+  const viewRef = useRef<HTMLDivElement>(null)
+  /** Where the list of the folder stood from which a document was opened, for whoever comes back from there. */
+  const leftList = useRef<{ key: string | null; scrollTop: number }>({ key: null, scrollTop: 0 })
+  useLayoutEffect(() => {
+    const isBack = target.kind === 'node' && target.key === leftList.current.key
+    if (isBack && viewRef.current) viewRef.current.scrollTop = leftList.current.scrollTop
+  }, [target])
+
+  function open(next: CortexOpenTarget) {
+    if (target.kind !== 'document') {
+      const key = target.kind === 'node' && next.kind === 'document' ? target.key : null
+      leftList.current = { key, scrollTop: viewRef.current?.scrollTop ?? 0 }
+    }
+    location.open(next)
+  }
   const openHome = () => open({ kind: 'home' })
   const openKey = (key: string) => open({ kind: 'node', key })
   const openDocument = (slug: string) => open({ kind: 'document', slug })
@@ -105,14 +120,14 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     openKey,
     openDocument,
   }
-  const isSearching = query.trim() !== ''
+  const isSearching = showsFound && query.trim() !== ''
   const seed = isAdding ? addSeed(path, nodes) : null
 
   return (
     <>
       <InAreaColumn>
         <CortexColumn
-          {...{ state, query, filter, recent, starred, pinned, pins }}
+          {...{ state, query, isSearching, filter, recent, starred, pinned, pins }}
           currentKey={!isSearching && target.kind === 'node' ? target.key : null}
           openSlug={!isSearching && target.kind === 'document' ? target.slug : null}
           trailOf={(node) => trails.get(node) ?? ''}
@@ -126,7 +141,7 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
       {state.status === 'ready' ? (
         <>
           {/* Each view starts at its top, with fresh state. A search only hides it, with what is being typed there. */}
-          <View key={JSON.stringify(target)} isHidden={isSearching}>
+          <View key={JSON.stringify(target)} ref={viewRef} isHidden={isSearching}>
             <OpenView
               browse={browse}
               target={target}
@@ -171,12 +186,15 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   )
 }
 
+type ViewProps = { ref?: RefObject<HTMLDivElement | null>; isHidden?: boolean; children: ReactNode }
+
 /** It doesn't render while it is hidden, so that a keystroke in the search field is no work for it. */
 const View = memo(
-  function View({ isHidden = false, children }: { isHidden?: boolean; children: ReactNode }) {
+  function View({ ref, isHidden = false, children }: ViewProps) {
     return (
       <OutOfSight value={isHidden}>
         <div
+          ref={ref}
           hidden={isHidden}
           className="@container relative min-h-0 flex-1 overflow-y-auto bg-page [scrollbar-gutter:stable]"
         >

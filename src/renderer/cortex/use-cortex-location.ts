@@ -4,14 +4,21 @@ import { useKeptStore } from '../shared/reads/kept-pages'
 import type { CortexFilter } from './column/show-menu'
 import type { CortexOpenTarget } from './library/cortex-browse'
 
-type Location = { readonly target: CortexOpenTarget; readonly filter: CortexFilter; readonly query: string }
+type Location = {
+  readonly target: CortexOpenTarget
+  readonly filter: CortexFilter
+  readonly query: string
+  /** Whether what the query has found covers the target. */
+  readonly showsFound: boolean
+}
 
-const START: Location = { target: { kind: 'home' }, filter: 'all', query: '' }
+const START: Location = { target: { kind: 'home' }, filter: 'all', query: '', showsFound: false }
 const keptLocation = () => createKeptSlot<Location>()
 
 /**
  * Where the person is in the knowledge base. It outlasts a visit to another area, but not a change of workspace.
- * A search covers the target without replacing it, so clearing the field goes back.
+ * A search covers the target without replacing it, so clearing the field goes back. Its words stay beside a document, so
+ * that the next one that they have found can be opened.
  */
 export function useCortexLocation() {
   const { store, workspace } = useKeptStore(keptLocation)
@@ -23,8 +30,9 @@ export function useCortexLocation() {
   const change = (next: Partial<Location>) => setLocation((current) => ({ ...current, ...next }))
   return {
     ...location,
-    open: (target: CortexOpenTarget) => change({ target, query: '' }),
+    open: (target: CortexOpenTarget) =>
+      change({ target, showsFound: false, ...(target.kind !== 'document' && { query: '' }) }),
     setFilter: (filter: CortexFilter) => change({ filter }),
-    setQuery: (query: string) => change({ query }),
+    setQuery: (query: string) => change({ query, showsFound: true }),
   }
 }

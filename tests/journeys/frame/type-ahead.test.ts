@@ -21,6 +21,7 @@ test('what is typed while a document opens stands in it, and a refused â€œEditâ€
   await press(page, 'Backspace')
   await editorOf(page).getByRole('heading', { name: 'Plan' }).waitFor()
   await editorOf(page).getByText('Two halls', { exact: true }).waitFor()
+  await page.waitForTimeout(1_000) // Until then, a press there is taken for one on "Edit".
   await button(page, 'Done').click()
 
   await button(page, 'Edit').waitFor()

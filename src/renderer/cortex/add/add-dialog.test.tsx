@@ -98,11 +98,17 @@ describe('files and links', () => {
     expect(onAdded.mock.calls).toEqual([['0']])
   })
 
-  test('only twenty files of an offer are taken', async () => {
-    await openIntake()
+  test('only twenty files of an offer are taken, which is told again after the dialog has closed', async () => {
+    const { uploadsStarted, land, unmount } = await openIntake()
     drop(files(25))
     expect(screen.getAllByRole('listitem')).toHaveLength(20)
     screen.getByText(CORTEX_COPY.uploadTruncated)
+    unmount()
+    for (let at = 0; at < 20; at++) {
+      await uploadsStarted(Math.min(20, at + 4))
+      await land(`${at}`)
+    }
+    await screen.findByText(CORTEX_COPY.uploadTruncated)
   })
 
   test('a batch that lands in part stays open, and the tree is read again', async () => {

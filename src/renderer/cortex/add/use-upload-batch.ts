@@ -3,7 +3,7 @@ import type { DesktopApi } from '../../../bridge/contract'
 import type { CortexPlace } from '../../../bridge/cortex/cortex-tree'
 import { cortexFileRefusal } from '../../../bridge/cortex/cortex-upload'
 import { errorName } from '../../../bridge/error-name'
-import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
+import { lateNoteFromHere, useSayAfterLeaving } from '../../shared/navigation/late-notes'
 import { type BegunWork, beginWork } from '../../shared/unsent/begin-work'
 import { noteUploads } from '../../shared/unsent/note-uploads'
 import { holdUntilSent } from '../../shared/unsent/unsent-work'
@@ -48,8 +48,9 @@ export function useUploadBatch({ place, onLanded, onChanged }: UploadBatchOption
   const isShown = useIsMounted()
   const sayAfterLeaving = useSayAfterLeaving()
 
-  async function run(files: readonly File[]) {
+  async function run(files: readonly File[], leftOut: string | null) {
     const begun = beginWork()
+    const say = lateNoteFromHere()
     const uploads = files.map((file) => ({ file, id: `upload-${nextRowNumber++}`, state: checkFile(file) }))
     const show = () => setRows(uploads.map(({ file, id, state }) => ({ id, name: file.name, ...state })))
     const queue = uploads.filter(({ state }) => state.status === 'queued')
@@ -77,6 +78,7 @@ export function useUploadBatch({ place, onLanded, onChanged }: UploadBatchOption
     isRunning.current = false
     if (begun.isOver()) return
 
+    if (leftOut) say(leftOut) // The notice in the dialog closes with it, and may be out of sight below the rows.
     onChanged()
     const slugs = uploads.flatMap(({ state }) => (state.status === 'done' ? [state.slug] : []))
     if (slugs.length === uploads.length && isShown.current) onLanded(slugs[0] ?? null)
@@ -86,8 +88,9 @@ export function useUploadBatch({ place, onLanded, onChanged }: UploadBatchOption
   function start(files: readonly File[]): boolean {
     if (files.length === 0) return true
     if (isRunning.current) return false
-    setNotice(files.length > UPLOAD_MAX_FILES ? CORTEX_COPY.uploadTruncated : null)
-    void run(files.slice(0, UPLOAD_MAX_FILES))
+    const leftOut = files.length > UPLOAD_MAX_FILES ? CORTEX_COPY.uploadTruncated : null
+    setNotice(leftOut)
+    void run(files.slice(0, UPLOAD_MAX_FILES), leftOut)
     return true
   }
 

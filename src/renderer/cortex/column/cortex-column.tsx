@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { type KeyboardEvent, type MouseEvent, useRef } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { SetFilterChip } from '../../shared/controls/chips'
 import { IconButton } from '../../shared/controls/icon-button'
@@ -26,6 +26,8 @@ type CortexColumnProps = {
   currentKey: string | null
   openSlug: string | null
   query: string
+  /** Whether what the query has found is on screen. */
+  isSearching: boolean
   onQuery: (query: string) => void
   filter: CortexFilter
   onFilter: (filter: CortexFilter) => void
@@ -41,10 +43,22 @@ type CortexColumnProps = {
 }
 
 export function CortexColumn(props: CortexColumnProps) {
-  const { state, query, onQuery, filter, onFilter, recent, starred, onAdd } = props
+  const { state, query, isSearching, onQuery, filter, onFilter, recent, starred, onAdd } = props
   const isReady = state.status === 'ready'
   const searchRef = useRef<HTMLInputElement>(null)
 
+  /** A press into the words of an earlier search shows what they have found, and lets the next ones replace them. */
+  function showFound(event: MouseEvent<HTMLInputElement>) {
+    if (isSearching || query.trim() === '') return
+    event.preventDefault() // Or the browser sets the caret instead.
+    event.currentTarget.focus()
+    event.currentTarget.select()
+    onQuery(query)
+  }
+  function onSearchKey(event: KeyboardEvent<HTMLInputElement>) {
+    if (event.key === 'Enter') onQuery(query)
+    else if (query !== '' && takesEscape(event)) onQuery('')
+  }
   function clearSearch() {
     onQuery('')
     searchRef.current?.focus()
@@ -65,7 +79,8 @@ export function CortexColumn(props: CortexColumnProps) {
             disabled={!isReady}
             value={query}
             onChange={onQuery}
-            onKeyDown={(event) => query !== '' && takesEscape(event) && onQuery('')}
+            onMouseDown={showFound}
+            onKeyDown={onSearchKey}
             className="min-w-0 flex-1 [&>input:not(:placeholder-shown)]:pr-8"
           />
           {query !== '' && (

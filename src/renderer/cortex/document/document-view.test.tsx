@@ -1,10 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useEffect } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
+import { shownEditor } from '../../../../tests/test-editor'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
 import { briefSaved } from '../../shared/kept-text/kept-briefs'
+import { lazyComponent } from '../../shared/layout/lazy-component'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
 import { CORTEX_COPY } from '../cortex-copy'
 import { CORTEX_WEB_PARTS, type WebDocEditorProps, type WebDocViewerProps } from '../cortex-web-parts'
@@ -23,11 +25,13 @@ const withText = (markdown: string) => ({
   editing: { contentMarkdown: markdown },
 })
 
-const Editor = ({ document }: WebDocEditorProps) => <p>Editing “{document.editing?.contentMarkdown}”</p>
-function FocusedEditor() {
+const Editor = lazyComponent(async () => ({ document }: WebDocEditorProps) => (
+  <p>Editing “{document.editing?.contentMarkdown}”</p>
+))
+const FocusedEditor = lazyComponent(async () => () => {
   useEffect(() => screen.getByRole('textbox').focus(), [])
   return <textarea />
-}
+})
 const ChipText = () => <p>With chips</p>
 const Viewer = ({ onNeedsNewer }: WebDocViewerProps) => <input type="button" value="Too old" onClick={onNeedsNewer} />
 
@@ -114,16 +118,28 @@ test('a new, empty document opens for editing, with the caret in it', async () =
   expect(document.activeElement).toBe(screen.getByRole('textbox'))
 })
 
-test('after a press into the text, its editor waits for another press', async () => {
-  Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: FocusedEditor })
+test('a press that was meant for “Edit” doesn’t close an editor that has just opened by itself', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { answerRead } = await showDocument(withText(''))
+  await answerRead(withText(''))
+  const { view } = await shownEditor()
+  await press('Done')
+  expect(document.activeElement).toBe(view.dom)
+
+  vi.advanceTimersByTime(1_000)
+  await press('Done')
+  await answerRead(withText('saved'))
+  screen.getByText('saved')
+})
+
+test('a double click on “Edit” opens the editor', async () => {
   const { answerRead } = await showDocument({})
-  await press('Edit')
-  await userEvent.click(screen.getByText('old'))
+  fireEvent.click(screen.getByText('Edit'), { detail: 1 })
   await answerRead({})
-  const editor = screen.getByRole('textbox')
-  expect(document.activeElement).not.toBe(editor)
-  await userEvent.click(editor)
-  expect(document.activeElement).toBe(editor)
+  const { view } = await shownEditor()
+  fireEvent.click(screen.getByText('Done'), { detail: 2 })
+  expect(document.activeElement).toBe(view.dom)
 })
 
 test('a name is saved on leaving the field, but not after Escape and not when it is blank', async () => {

@@ -1,4 +1,4 @@
-import { type FocusEvent, useRef, useState } from 'react'
+import { type MouseEvent, useRef, useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import { FormError } from '../../shared/fields/form-error'
@@ -61,12 +61,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
   const [heldHeight, setHeldHeight] = useState(0)
   const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
   const original = useDownloadOriginal(slug, document.title)
-  const editing = useDocumentEditing({ document, readFresh: read.readFresh, onChanged: refresh })
-  const [focusedSession, setFocusedSession] = useState(editing.session)
-  /** Whether somebody has pressed into the text while its editor was on its way. The editor doesn't know the line. */
-  const hasPressedText = useRef(false)
-  // The editor takes the focus with its text. When it goes, its widgets go first.
-  const holdsHeight = editing.session !== null && (editing.busy || editing.session !== focusedSession)
+  const editing = useDocumentEditing({ bodyRef, document, readFresh: read.readFresh, onChanged: refresh })
 
   function refresh() {
     read.retry()
@@ -77,18 +72,9 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
     refresh()
   }
 
-  function toggleEditing() {
-    // The editor shows its text a moment late, and the page would jump to its top meanwhile.
+  function toggleEditing(event: MouseEvent) {
     setHeldHeight(bodyRef.current?.offsetHeight ?? 0)
-    hasPressedText.current = false
-    editing.toggle()
-  }
-
-  function onFocus({ target }: FocusEvent<HTMLElement>) {
-    setFocusedSession(editing.session)
-    if (!editing.session || !hasPressedText.current) return
-    hasPressedText.current = false
-    target.blur() // What is typed next would stand in the first line, out of sight.
+    editing.toggle(event)
   }
 
   const title = renamed?.over === document ? renamed.title : document.title
@@ -129,15 +115,15 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       <div className="flex shrink-0 items-start justify-between gap-12 [--sticky-top:2.75rem]">
         <div className="min-w-0 flex-1">
           <h2 className="sr-only">{DOCUMENT_COPY.content}</h2>
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: it only follows presses and the editor's focus. */}
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: it only notes where the caret will go. */}
           <div
             ref={bodyRef}
-            onFocus={onFocus}
-            onMouseDown={() => {
-              const isNew = document.editing?.contentMarkdown === '' // It has only one line.
-              hasPressedText.current = editing.busy && !editing.session && !isNew
+            // For a picture or a link. In text, the browser then puts the selection where the press was.
+            onMouseDown={({ target }) => {
+              if (editing.busy && !editing.session) getSelection()?.collapse(target as Element)
             }}
-            style={{ minHeight: holdsHeight ? heldHeight : undefined }}
+            // When the editor closes, its widgets go first, and the page would jump.
+            style={{ minHeight: editing.busy && editing.session ? heldHeight : undefined }}
             className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden"
           >
             <DocumentWebLocation slug={slug} onOpenDocument={browse.openDocument}>

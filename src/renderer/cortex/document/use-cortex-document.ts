@@ -16,7 +16,7 @@ type DocumentAnswer = Awaited<ReturnType<DesktopApi['cortex']['document']>>
 
 const FAILED = { status: 'failed' } as const
 
-const cortexDocuments = () => createKeptReads<CortexDocumentState>()
+export const cortexDocuments = () => createKeptReads<CortexDocumentState>()
 
 export function useCortexDocument(slug: string) {
   const { store, workspace } = useKeptStore(cortexDocuments)

@@ -1,12 +1,17 @@
+import { useContext } from 'react'
 import type { CortexCopyPlace, CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { dropKeptBrief, keptBrief } from '../../shared/kept-text/kept-briefs'
 import { flushKept } from '../../shared/kept-text/kept-saves'
 import type { KeptPlace } from '../../shared/kept-text/kept-text-state'
+import { OutOfSight } from '../../shared/overlays/out-of-sight'
+import { useKeptStore } from '../../shared/reads/kept-pages'
 import { useIsMounted } from '../../shared/use-is-mounted'
+import { useLatest } from '../../shared/use-latest'
 import { CORTEX_COPY } from '../cortex-copy'
 import { findRowNow } from '../tree/find-row-now'
 import { useCortexChange } from '../use-cortex-change'
 import { DOCUMENT_COPY } from './document-copy'
+import { cortexDocuments } from './use-cortex-document'
 
 const RENAME_WORDS = { refused: CORTEX_COPY.renameRefused, failed: CORTEX_COPY.renameFailed }
 const DELETE_WORDS = {
@@ -52,6 +57,7 @@ export function useRenameDocument(
 
 export function useDeleteDocument(slug: string, documentId: string | null, onDeleted: () => void, title?: string) {
   const { run, ...change } = useCortexChange('delete', title)
+  const { store, workspace } = useKeptStore(cortexDocuments)
   async function remove(): Promise<boolean> {
     if (documentId === null) return false
     const send = async () => {
@@ -63,6 +69,7 @@ export function useDeleteDocument(slug: string, documentId: string | null, onDel
       DELETE_WORDS,
       () => {
         dropKeptBrief(placeOf(documentId)) // Whoever deletes a document deletes what they typed into it.
+        if (workspace !== null) store?.forget(workspace, slug) // The next document of that name may get its slug.
         onDeleted()
       },
       async () => ((await vemra.cortex.document(slug)).status === 'not-found' ? ({ status: 'ok' } as const) : null),
@@ -83,6 +90,7 @@ export function useDocumentCopies(slug: string, documentId: string | null, optio
   const duplicating = useCortexChange('duplicate', title)
   const removing = useCortexChange('remove_from_place', title)
   const isMounted = useIsMounted()
+  const isOutOfSight = useLatest(useContext(OutOfSight))
   return {
     duplicating,
     removing,
@@ -93,8 +101,10 @@ export function useDocumentCopies(slug: string, documentId: string | null, optio
         if (!isSaved) return { status: 'refused', message: DOCUMENT_COPY.duplicateUnsaved } as const
         return vemra.cortex.duplicate({ slug })
       }
-      // No dialog holds the page meanwhile, and somebody who has gone elsewhere is not pulled back.
-      await duplicating.run(send, DUPLICATE_WORDS, (copy) => isMounted.current && onDuplicated(copy.slug))
+      // No dialog holds the page meanwhile, and somebody who has gone elsewhere, or searches, is not pulled back.
+      await duplicating.run(send, DUPLICATE_WORDS, (copy) => {
+        if (isMounted.current && !isOutOfSight.current) onDuplicated(copy.slug)
+      })
     },
     remove(place: CortexCopyPlace) {
       if (removing.state.status === 'busy') return

@@ -91,8 +91,9 @@ export function PageHead({ icon, title, pin, actions }: PageHeadProps) {
 
 export function PageTitle({ children }: { children: string }) {
   const headingRef = useRef<HTMLHeadingElement>(null)
-  // The card or crumb that opened this view has gone with the last one, and taken the focus along.
-  useLayoutEffect(() => restoreFocus(() => headingRef.current), [])
+  // The card or crumb that opened this view has gone with the last one, and taken the focus along. A folder's list may
+  // start further down.
+  useLayoutEffect(() => restoreFocus(() => headingRef.current, { preventScroll: true }), [])
   return (
     <h1
       ref={headingRef}

@@ -21,9 +21,9 @@ export function canTakeKeyboard(element: Element | null | undefined): element is
 }
 
 /** Call when unmounting: if the focus is lost with the element, it moves to `to`. */
-export function restoreFocus(to: () => HTMLElement | null | undefined) {
+export function restoreFocus(to: () => HTMLElement | null | undefined, options?: FocusOptions) {
   queueMicrotask(() => {
-    if (keyboardStillIn()) to()?.focus()
+    if (keyboardStillIn()) to()?.focus(options)
   })
 }
 

@@ -46,6 +46,27 @@ test('a space or Enter before any letter presses the button', async () => {
   await vi.waitFor(() => expect(box.value).toBe('a'))
 })
 
+test('presses into the text that the field will replace, and around it, give up nothing, not even a first space', async () => {
+  const text = document.body.appendChild(document.createElement('p'))
+  typeAhead(new Promise(() => {}), text)
+  await userEvent.click(text)
+  await userEvent.keyboard(' a')
+  await userEvent.click(document.body)
+  await userEvent.keyboard('b')
+  box.focus()
+  await vi.waitFor(() => expect(box.value).toBe(' ab'))
+})
+
+test('a field that loses the focus at once gets no letters', async () => {
+  typeAhead()
+  await userEvent.keyboard('a')
+  await act(async () => {
+    box.focus()
+    box.blur()
+  })
+  expect(box.value).toBe('')
+})
+
 test.each<[string, () => unknown]>([
   ['Escape', () => userEvent.keyboard('{Escape}')],
   ['Tab', () => userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}')],

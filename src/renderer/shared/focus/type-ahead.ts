@@ -9,9 +9,10 @@ let endLast = () => {}
 /**
  * Call it when the person presses something that opens a text which has to load first. What they type until its field
  * gets the focus is written there, instead of pressing the button that still has it. Escape, Tab, a shortcut and a press
- * of the mouse give it up, as does `isComing` when it rejects or resolves to false: the text isn't going to open.
+ * of the mouse give it up, as does `isComing` when it rejects or resolves to false: the text isn't going to open. A press
+ * into `text`, which the field will replace, or into the empty space around it, gives up nothing.
  */
-export function typeAhead(isComing?: Promise<boolean>) {
+export function typeAhead(isComing?: Promise<boolean>, text: Element | null = null) {
   endLast()
   const waiting = new AbortController()
   const end = () => waiting.abort()
@@ -29,7 +30,7 @@ export function typeAhead(isComing?: Promise<boolean>) {
     if (letter.length > 1 && key !== 'Backspace') return
     if (isShortcut(event)) return end()
     // While a refusal may come, a first space or Enter is for the button. A text that is sure to open may be gone on with.
-    if (isComing && typed === '' && letter.trim() === '') return
+    if (isComing && typed === '' && letter.trim() === '' && target instanceof HTMLButtonElement) return
     typed = key === 'Backspace' ? typed.slice(0, -1) : typed + letter
     event.preventDefault()
     event.stopPropagation()
@@ -38,6 +39,7 @@ export function typeAhead(isComing?: Promise<boolean>) {
     if (!isTypingTarget(target)) return
     end()
     await null // An editor has then selected its first block. If that is a widget, this key makes a line for the letters.
+    if (target !== document.activeElement) return
     target?.dispatchEvent(new KeyboardEvent('keypress', { charCode: typed.charCodeAt(0) }))
     for (const letter of typed) {
       await null // The field places its caret, and formats what is there, before the next letter.
@@ -47,7 +49,8 @@ export function typeAhead(isComing?: Promise<boolean>) {
   function onMouseDown({ detail, target }: MouseEvent) {
     // The second half of a double click is still the press that opened the text, as is another one on its busy button.
     const isAgain = detail > 1 || (target instanceof Element && target.closest('button[aria-busy=true]'))
-    if (!isAgain) end()
+    const isInText = target instanceof Element && (text?.contains(target) || target.contains(text))
+    if (!isAgain && !isInText) end()
   }
   const options = { capture: true, signal: waiting.signal }
   document.addEventListener('keydown', onKeyDown, options)

@@ -1,13 +1,20 @@
 /** As much of a rich text editor as kept text needs. This file must not load the editor's code. */
 export type TextEditor = {
   readonly storage: { readonly markdown: { readonly getMarkdown: () => string } }
-  readonly commands: { readonly setContent: (markdown: string, options: { emitUpdate: boolean }) => unknown }
+  readonly commands: {
+    readonly setContent: (markdown: string, options: { emitUpdate: boolean }) => unknown
+    readonly setTextSelection: (position: number) => unknown
+  }
+  readonly view: {
+    readonly focus: () => void
+    readonly posAtDOM: (node: Node, offset: number, bias?: number) => number
+  }
   readonly on: (event: 'update', listener: () => void) => unknown
   readonly off: (event: 'update', listener: () => void) => unknown
 }
 
 /** The editor puts itself on its own element. */
-function editorIn(root: Element): TextEditor | null {
+export function editorIn(root: Element): TextEditor | null {
   return root.querySelector<Element & { readonly editor?: TextEditor }>('.ProseMirror')?.editor ?? null
 }
 

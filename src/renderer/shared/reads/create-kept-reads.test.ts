@@ -46,6 +46,18 @@ test('a failed read keeps the cached value, and "gone" removes it', async () => 
   expect(text('a', 'page')).toBeUndefined()
 })
 
+test('a read under way brings back nothing that was forgotten meanwhile', async () => {
+  const { store, ask, text } = openStore()
+  store.keepOnly('a')
+  await ask('a', 'page').answer({ text: 'kept' })
+  const old = ask('a', 'page')
+  store.forget('a', 'page')
+  await old.answer({ text: 'old' })
+  expect(text('a', 'page')).toBeUndefined()
+  await ask('a', 'page').answer({ text: 'new' })
+  expect(text('a', 'page')).toBe('new')
+})
+
 test('a read started before a workspace change is neither cached nor shared, even after changing back', async () => {
   const { store, ask, text } = openStore()
   store.keepOnly('a')

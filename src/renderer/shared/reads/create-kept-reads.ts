@@ -55,6 +55,8 @@ export function createKeptReads<Value>(limit = KEPT_READS_LIMIT) {
       inFlight.set(id, reading)
       return reading
     },
+    /** For what was deleted: no read that is under way brings it back. */
+    forget: (workspace: string, key: unknown) => settle(JSON.stringify([workspace, key]), workspace, ++started, 'gone'),
     /** Reads in flight during the change are discarded, even if the person changes back before they resolve. */
     keepOnly(workspace: string) {
       if (workspace === current) return

@@ -85,7 +85,6 @@ export function DocContentEditor(props: Props) {
       content: initialContent,
       editable,
       injectCSS: false,
-      immediatelyRender: false,
       editorProps: {
         attributes: {
           class: `${DOCUMENT_BODY_CLASS} min-h-64 pb-16`,

@@ -4,6 +4,7 @@ import { NodeSelection, Plugin, Selection } from '@tiptap/pm/state'
 import { EditorView } from '@tiptap/pm/view'
 import { StarterKit } from '@tiptap/starter-kit'
 import { clamp } from '../../../bridge/clamp'
+import { openWebLink } from '../../../renderer/shared/web/open-web-link'
 import { NODE_WRITERS } from '../markdown/node-writers'
 import { beginItemsWithText } from '../markdown/pasted-html'
 import './editor.css'
@@ -105,7 +106,8 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
         return this.parent?.().map((rule) => exceptInLinksAndCode(rule, this.type)) ?? []
       },
       addProseMirrorPlugins() {
-        return [...(this.parent?.() ?? []), linkTextPlugin(this.type)]
+        const documentLinks = new Plugin({ props: { handleClick: openDocumentLink } })
+        return [linkTextPlugin(this.type), documentLinks, ...(this.parent?.() ?? [])]
       },
     })
   }
@@ -118,6 +120,14 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
   const fitted = extension.extend({ addStorage: () => ({ markdown }) })
   // Its paste handler takes a numbered list from the markdown reader, and drops the formatting in it.
   return extension.name === 'orderedList' ? fitted.extend({ addProseMirrorPlugins: () => [] }) : fitted
+}
+
+/** Tiptap would open its address within the app, which leads nowhere. */
+function openDocumentLink({ editable }: EditorView, _position: number, { button, target }: MouseEvent): boolean {
+  const href = target instanceof Element && target.closest('a')?.getAttribute('href')
+  if (!editable || button !== 0 || !href || !href.startsWith('/cortex/')) return false
+  void openWebLink(href)
+  return true
 }
 
 /** The stars of "2 * 4 * 5" stay. */

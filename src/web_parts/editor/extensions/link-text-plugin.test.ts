@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { expect, test } from 'vitest'
-import { testEditor, typeInto } from '../../../../tests/test-editor'
+import { pasteInto, testEditor, typeInto } from '../../../../tests/test-editor'
 import { markdownOf } from '../markdown/lossless-markdown'
 
 const ADDRESS = 'https://a.test/1'
@@ -27,6 +27,33 @@ test.each([
   const editor = testEditor(markdown)
   await change(editor)
   expect(editor.getAttributes('link').href).toBe(href)
+})
+
+const paste = (plain: string) => (editor: Editor) => pasteInto(editor, { plain })
+const OWN = `<${ADDRESS}>`
+const SHORT = `[https://a.test](${ADDRESS})`
+
+test.each([
+  [OWN, '1', write('23'), '<https://a.test/23>'],
+  [OWN, 'https://a.test', write('https://b.test'), '<https://b.test/1>'],
+  [OWN, 'https://', (editor: Editor) => editor.commands.deleteSelection(), `[a.test/1](${ADDRESS})`],
+  [OWN, ADDRESS, write('the new offer'), 'the new offer'],
+  [OWN, '1', paste('23\n'), '<https://a.test/23>'],
+  [OWN, ADDRESS, paste('https://b.test/2'), '<https://b.test/2>'],
+  [OWN, '', paste('https://b.test/2'), `${OWN}<https://b.test/2>`],
+  [OWN, '', paste('[guide](https://b.test/2)'), `${OWN}[guide](https://b.test/2)`],
+  [`[guide](${ADDRESS})`, 'guide', write('the plan'), `[the](${ADDRESS}) plan`],
+  [`[guide](${ADDRESS})`, 'guide', write('https://b.test/2'), '<https://b.test/2>'],
+  [`[guide](${ADDRESS})`, 'guide', paste('https://b.test/2'), '[guide](https://b.test/2)'],
+  [SHORT, 'a.test', write('b.test'), `[https://b.test](${ADDRESS})`],
+])('in %s, "%s" is replaced, and undone', async (markdown, part, change, changed) => {
+  const editor = testEditor(`${markdown} now`)
+  const end = editor.getText().indexOf(part || ' now') + 1 + part.length
+  editor.commands.setTextSelection({ from: end - part.length, to: end })
+  await change(editor)
+  expect(markdownOf(editor)).toBe(`${changed} now`)
+  while (editor.can().undo()) editor.commands.undo()
+  expect(markdownOf(editor)).toBe(`${markdown} now`)
 })
 
 test('what is written in place of a deleted link is no link', async () => {

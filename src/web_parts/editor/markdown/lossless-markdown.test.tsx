@@ -307,6 +307,14 @@ test.each([
   ],
   ['<p>Seehttps://a.test/b<br>Next</p>', 'Seehttps://a.test/b  \nNext'],
   ['<p>On <span data-chip-href="date:2026-10-09">Oct 9</span></p>', 'On [@Oct 9](date:2026-10-09)'],
+  [
+    `<p>See <button data-vemra-href="/cortex/a">the <b>A</b></button> or <a href="${location.origin}/cortex/b">B</a></p>`,
+    'See [the **A**](/cortex/a) or [B](/cortex/b)',
+  ],
+  [
+    '<table><tr data-vemra-href="/cortex/a"><td>A</td><td><button data-vemra-href="/cortex/b">B</button></td></tr></table>',
+    '| A | [B](/cortex/b) |\n| --- | --- |',
+  ],
 ])('pasted markup stays what it is: %s', async (html, markdown) => {
   const editor = testEditor()
   await pasteInto(editor, { html })

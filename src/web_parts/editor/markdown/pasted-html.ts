@@ -10,8 +10,8 @@ import { pastedAttachmentImagePath } from '../pictures/paste-guard'
 /** Holds the markdown of something that the editor has no node for. */
 export const SOURCE_BLOCK_ATTRIBUTE = 'data-source-block'
 
-const NEEDS_CARE = /<table|<input|<li|data-vemra-src|data-chip-href|data-mention-user-id/i
-const KEPT_LINK = /^(?:https?|mailto|date|remind|mention):/i
+const NEEDS_CARE = /<table|<input|<li|data-vemra-src|data-chip-href|data-mention-user-id|\/cortex\//i
+const KEPT_LINK = /^(?:(?:https?|mailto|date|remind|mention):|\/cortex\/)/i
 const MARKERS: Readonly<Record<string, string>> = { STRONG: '**', B: '**', EM: '*', I: '*', S: '~~' }
 /** A table that is larger than this comes as its text. */
 const MAX_CELLS = 100_000
@@ -20,8 +20,8 @@ const NOT_FIRST_IN_ITEM = 'h1, h2, h3, h4, h5, h6, ul, ol, pre, blockquote, [dat
 const BLOCK_TAGS = new Set(['BR', 'P', 'DIV', 'LI'])
 
 /**
- * Turns pasted markup into what the editor can hold. Tables, from any program, become their markdown. Ticks, chips and
- * pictures that were copied from a document's reading view stay what they are.
+ * Turns pasted markup into what the editor can hold. Tables, from any program, become their markdown. Ticks, chips,
+ * pictures and links to other documents that were copied from a document's reading view stay what they are.
  */
 export function preparePastedHtml(html: string): string {
   if (!NEEDS_CARE.test(html)) return html
@@ -35,6 +35,15 @@ export function preparePastedHtml(html: string): string {
   }
   for (const mention of body.querySelectorAll(`[${MENTION_USER_ID_ATTRIBUTE}]`)) {
     mention.replaceWith(linkOf(`mention:${mention.getAttribute(MENTION_USER_ID_ATTRIBUTE)}`, mention.textContent ?? ''))
+  }
+  for (const button of body.querySelectorAll<HTMLElement>('button[data-vemra-href^="/cortex/"]')) {
+    const link = linkOf(button.dataset.vemraHref ?? '', '')
+    link.append(...button.childNodes)
+    button.replaceWith(link)
+  }
+  const { origin } = window.location // The browser puts it before each path that it copies.
+  for (const link of body.querySelectorAll(`a[href^="${origin}/cortex/"]`)) {
+    link.setAttribute('href', link.getAttribute('href')?.slice(origin.length) ?? '')
   }
   for (const picture of body.querySelectorAll<HTMLImageElement>('img[data-vemra-src]')) {
     picture.setAttribute('src', picture.dataset.vemraSrc ?? '')

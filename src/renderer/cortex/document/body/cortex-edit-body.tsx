@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type MouseEvent, type ReactNode, useState } from 'react'
 import type { CortexDocument } from '../../../../bridge/cortex/cortex-document'
 import { Button } from '../../../shared/controls/button'
 import { BriefNotice } from '../../../shared/kept-text/brief-notice'
@@ -55,7 +55,7 @@ type EditToggleProps = {
   reason: string | null
   editing: boolean
   busy?: boolean
-  onToggle: () => void
+  onToggle: (event: MouseEvent) => void
 }
 
 export function EditToggle({ reason, editing, busy, onToggle }: EditToggleProps) {

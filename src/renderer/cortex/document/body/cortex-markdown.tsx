@@ -96,7 +96,12 @@ function CortexLink({ href, children }: { href: string; children: ReactNode }) {
   const slug = cortexLinkSlug(href)
   if (slug !== null) {
     return (
-      <button type="button" onClick={() => onOpenDocument(slug)} className={cx(MARKDOWN_LINK_CLASS, 'text-start')}>
+      <button
+        type="button"
+        data-vemra-href={href} // A copy of it can be pasted into another document as a link.
+        onClick={() => onOpenDocument(slug)}
+        className={cx(MARKDOWN_LINK_CLASS, 'text-start')}
+      >
         {children}
       </button>
     )

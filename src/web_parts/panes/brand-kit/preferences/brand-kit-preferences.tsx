@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { counted } from '../../../../bridge/counted'
+import { AimedRows } from '../../../../renderer/shared/controls/aimed-rows'
 import { passFocusOn } from '../../../../renderer/shared/focus/pass-focus-on'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { foundationSectionCardClassName } from '../../../kit/controls/foundation-surfaces'
@@ -89,15 +90,17 @@ function BrandKitPreferencesSection({ preferences }: Props) {
       </div>
       <Group id="cortex-brand-kit-noticed-heading" heading={BRAND_KIT_PREFERENCES_NOTICED_HEADING}>
         {proposals.length === 0 && <p className="text-muted">{BRAND_KIT_PREFERENCES_NOTICED_EMPTY}</p>}
-        <ul data-testid="cortex-brand-kit-noticed" className={ROWS_CLASS}>
-          {proposals.map((proposal) =>
-            isColourProposal(proposal) ? (
-              <BrandKitColourProposalRow key={proposal.key} {...{ proposal, preferences }} />
-            ) : (
-              <BrandKitProposalRow key={proposal.key} {...{ proposal, preferences }} />
-            ),
-          )}
-        </ul>
+        <AimedRows>
+          <ul data-testid="cortex-brand-kit-noticed" className={ROWS_CLASS}>
+            {proposals.map((proposal) =>
+              isColourProposal(proposal) ? (
+                <BrandKitColourProposalRow key={proposal.key} {...{ proposal, preferences }} />
+              ) : (
+                <BrandKitProposalRow key={proposal.key} {...{ proposal, preferences }} />
+              ),
+            )}
+          </ul>
+        </AimedRows>
       </Group>
       <Group id="cortex-brand-kit-confirmed-heading" heading={BRAND_KIT_PREFERENCES_CONFIRMED_HEADING}>
         {confirmed.length === 0 && <p className="text-muted">{BRAND_KIT_PREFERENCES_CONFIRMED_EMPTY}</p>}

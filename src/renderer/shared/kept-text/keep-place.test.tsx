@@ -1,0 +1,51 @@
+import { render } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { testEditor } from '../../../../tests/test-editor'
+import { Markdown } from '../../../web_parts/reader/markdown'
+import { keepPlace } from './keep-place'
+
+const TEXT = `| Room | Seats |
+| --- | --- |
+| [Hall](https://halls.test/Hall) | 400 |
+| **Hall** | 20 |
+
+Hall:
+
+- [ ] Hall
+
+Due [@Mar 5](date:2026-03-05) in the Hall[^1]
+
+Ask about the [@Mar 5](date:2026-03-05)
+
+    if (Hall)
+      open()
+
+[^1]: Or near it.`
+
+/** The last line of the editor's text before the caret, after a press on a text node of the same text being read. */
+function caretAfterPress(words: string, nth: number, offset: number) {
+  const root = document.body.appendChild(document.createElement('div'))
+  root.innerHTML = render(<Markdown variant="document">{TEXT}</Markdown>).container.innerHTML
+  const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
+  for (let left = nth; left > 0 && walker.nextNode(); ) if (walker.currentNode.textContent?.includes(words)) left--
+  getSelection()?.collapse(walker.currentNode, offset)
+  const returnToPlace = keepPlace(root)
+  const editor = testEditor(TEXT)
+  root.replaceChildren(editor.view.dom)
+  returnToPlace()
+  root.remove()
+  return editor.state.doc.textBetween(0, editor.state.selection.from, '\n', '@').split('\n').at(-1)
+}
+
+test.each([
+  { place: 'a link in a table', words: 'Hall', nth: 1, offset: 4, caret: '| [Hall' },
+  { place: 'the same word below it, in bold', words: 'Hall', nth: 2, offset: 2, caret: '| **Ha' },
+  { place: 'the next cell', words: '20', nth: 1, offset: 0, caret: '| **Hall** | ' },
+  { place: 'the end of a short line', words: 'Hall:', nth: 1, offset: 5, caret: 'Hall:' },
+  { place: 'the start of a task', words: 'Hall', nth: 4, offset: 0, caret: '[ ] ' },
+  { place: 'a footnote’s number', words: '1', nth: 1, offset: 1, caret: 'Due @ in the Hall[^1]' },
+  { place: 'a date at the end of a line', words: 'Mar 5', nth: 2, offset: 5, caret: 'Ask about the @' },
+  { place: 'a line of code', words: 'open()', nth: 1, offset: 14, caret: '  op' },
+])('a press on $place', ({ words, nth, offset, caret }) => {
+  expect(caretAfterPress(words, nth, offset)).toBe(caret)
+})
