@@ -37,6 +37,11 @@ test('cards about the same thing agree', async () => {
   const { totals } = (await read('shopify.orders', 'last_7_days')) as { totals: { grossRevenue: number } }
   const books = await read('quickbooks.report', 'last_7_days', { report: 'profit_and_loss' })
   expect(JSON.stringify(books)).toContain(`"Sales"},{"value":"${totals.grossRevenue.toFixed(2)}"`)
+  const figure = async (source: string, params: object) =>
+    ((await read(source, 'last_7_days', { ...params })) as { value: number }).value
+  const line = (name: string) => figure('quickbooks.report', { report: 'profit_and_loss', line: name })
+  const margin = (100 * (await line('net_income'))) / (await line('income'))
+  expect(await figure('financial.intelligence', { metric: 'margin' })).toBeCloseTo(margin)
 
   const { clients } = (await read('agency.clients', 'last_7_days')) as { clients: Sums[] }
   const { rows } = (await read('agency.client_rollup', 'last_7_days')) as { rows: Sums[] }

@@ -2,7 +2,8 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { cortexStore } from '../../../stand_in/platform/cortex/cortex-store'
 import { writeSeatTable } from '../../../stand_in/platform/cortex/files/sample-files'
-import { openDashboard } from '../dashboards/open-dashboard'
+import { BOARD as LEADERSHIP } from '../../../stand_in/platform/dashboards/boards/leadership'
+import { openDashboard, openPage } from '../dashboards/open-dashboard'
 import { openDocument, storedDocument } from '../documents/open-document'
 import { editorOf, HANDBOOK } from '../editor/edit-document'
 import { FILES, openElsewhere } from '../reader/open-file'
@@ -55,7 +56,35 @@ test('a copy from the dark theme is readable on white, and a document’s is pas
   for (const part of kept) await expect.poll(() => storedDocument(platform, slug).markdown).toContain(part)
 })
 
-/** Copies all from one element to another by keyboard, and shows the copy on a white page. */
+test('a value of a board is copied alone, and a table has each value once, also where its looks are dropped', async () => {
+  const { page } = await signedInApp()
+  await openDashboard(page, LEADERSHIP.name)
+  await openPage(page, LEADERSHIP, 'Budget sheet')
+  const field = page.getByRole('main').locator('input[readonly]:enabled').first()
+  await field.press('Control+A')
+  expect((await copySelected(page)).text).toBe(await field.inputValue())
+
+  await openPage(page, LEADERSHIP, 'Cockpit')
+  const clients = page.locator('tr[data-client]')
+  const both = await copy(page, clients.first(), clients.nth(1))
+  expect((await plainCells(both.paper)).slice(0, 4)).toEqual(['Harbour Hall', 'Email, SMS, Ads', '9,800', '180'])
+  expect(both.text.match(/Harbour Hall|9,800/g)).toHaveLength(2)
+
+  await openDashboard(page, 'Daily revenue')
+  const total = page.getByRole('tabpanel').getByRole('table').first().getByRole('row').last()
+  const { paper } = await copy(page, total, total)
+  expect((await plainCells(paper)).at(-1)).toMatch(/^€[\d,.]+\n-€[\d,.]+$/)
+})
+
+/** What a page makes of the copy that takes no styles from it, like a document. */
+async function plainCells(paper: Page): Promise<readonly string[]> {
+  await paper.locator('[style]').evaluateAll((all) => {
+    for (const element of all) element.removeAttribute('style')
+  })
+  return paper.locator('td').allInnerTexts()
+}
+
+/** Copies all from one element to another, and shows the copy on a white page. */
 async function copy(page: Page, from: Locator, to: Locator) {
   await to.evaluate(
     (last, first) => {
@@ -63,6 +92,10 @@ async function copy(page: Page, from: Locator, to: Locator) {
     },
     await from.elementHandle(),
   )
+  return copySelected(page)
+}
+
+async function copySelected(page: Page) {
   const pasted = await page.evaluateHandle(() => {
     const texts: (string | undefined)[] = []
     const onPaste = ({ clipboardData }: ClipboardEvent) =>

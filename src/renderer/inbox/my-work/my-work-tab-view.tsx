@@ -142,7 +142,7 @@ function MyWorkBody({ myWork, change, children }: Pick<Props, 'myWork' | 'change
 
 /**
  * The opened task as the newest data lists it. It stays while there is no data, and closes once the data drops it, but
- * never over something that is being written in its panel.
+ * never while somebody is in its panel.
  */
 function useOpenedTask(data: MyWorkData | null) {
   const [opened, setOpened] = useState<MyWorkTask | null>(null)

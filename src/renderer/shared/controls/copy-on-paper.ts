@@ -4,6 +4,8 @@
  */
 export function copyOnPaper(): () => void {
   const onCopy = () => {
+    // So it is also for text that is selected in a field.
+    if (getSelection()?.isCollapsed) return
     document.body.dataset.onPaper = ''
     requestAnimationFrame(() => delete document.body.dataset.onPaper)
   }

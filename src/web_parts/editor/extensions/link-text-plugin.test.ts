@@ -41,6 +41,7 @@ test.each([
   [OWN, '1', paste('23\n'), '<https://a.test/23>'],
   [OWN, ADDRESS, paste('https://b.test/2'), '<https://b.test/2>'],
   [OWN, '', paste('https://b.test/2'), `${OWN}<https://b.test/2>`],
+  [OWN, '', paste('[guide](https://b.test/2)'), `${OWN}[guide](https://b.test/2)`],
   [`[guide](${ADDRESS})`, 'guide', write('the plan'), `[the](${ADDRESS}) plan`],
   [`[guide](${ADDRESS})`, 'guide', write('https://b.test/2'), '<https://b.test/2>'],
   [`[guide](${ADDRESS})`, 'guide', paste('https://b.test/2'), '[guide](https://b.test/2)'],

@@ -20,8 +20,12 @@ export function linkTextPlugin(link: MarkType): Plugin {
         const old = linkAtCaret(state, link)
         const leafText = ({ type }: ProseMirrorNode) => (type.name === 'hardBreak' ? '\n' : '\ufffc')
         const text = content.textBetween(0, content.size, '\n', leafText).trimEnd()
-        // At a mere caret, another address stands beside the old one.
-        if (!old?.showsOwn || !text || (empty && ADDRESS.test(text))) return false
+        let hasLink = false
+        content.descendants(({ marks }) => {
+          hasLink ||= Boolean(link.isInSet(marks))
+        })
+        // A link with a name stays one, and at a mere caret another address stands beside the old one.
+        if (!old?.showsOwn || !text || (ADDRESS.test(text) ? empty : hasLink)) return false
         const outcome = doc.textBetween(old.from, from) + text + doc.textBetween(Math.min(to, old.to), old.to)
         if (ADDRESS.exec(outcome)?.[0] !== outcome) return false
         dispatch(tr.insertText(text).scrollIntoView())

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { flushSync } from 'react-dom'
 import type { EmailDraft } from '../../../../bridge/inbox/email-drafts'
 import { useLeaveGuard } from '../../../shared/navigation/leave-guard'
 import { withEntry } from '../../../shared/reads/create-snapshot'
@@ -116,7 +117,8 @@ function useOpened(shown: boolean, isCopy: (draftId: string) => boolean) {
   const opening = useRef(() => {})
   const latestOpen = useLatest((draft: EmailDraft) => {
     if (draft.id === opened?.draft.id) return guard?.stay()
-    opening.current = () => setOpened({ draft, fromCopy: isCopy(draft.id) })
+    // At once, or a press just before the next render would still send the reply that is being left.
+    opening.current = () => flushSync(() => setOpened({ draft, fromCopy: isCopy(draft.id) }))
     attempt(opening.current)
   })
   return {

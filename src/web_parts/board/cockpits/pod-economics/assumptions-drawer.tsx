@@ -121,7 +121,7 @@ function AssumptionField({ name, label, unit, value, typed, note, onType }: Assu
           name={name}
           inputMode="decimal"
           autoComplete="off"
-          value={isFocused ? text : groupThousands(text)}
+          value={isFocused || refusal !== null ? text : groupThousands(text)}
           onPointerDown={onPointerDown}
           onFocus={onFocus}
           onBlur={(event) => {

@@ -105,6 +105,9 @@ test('a target that the model can’t reach is refused, and amounts are edited w
   expect(region('From revenue to operating margin').getByText('-$12,000')).toBeTruthy()
   await userEvent.tab()
   expect(field(/Software/).value).toBe('12,000')
+  await userEvent.clear(field(/Software/))
+  await userEvent.type(field(/Software/), '1450,50{Tab}')
+  expect(field(/Software/).value).toBe('1450,50')
 })
 
 test.each([

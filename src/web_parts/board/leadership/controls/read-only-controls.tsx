@@ -74,23 +74,32 @@ type DisabledInputProps = DisabledValueProps & { readonly numeric?: boolean }
 export function DisabledInput(props: DisabledInputProps) {
   const { value, label, numeric, readFirst, fill = false, focusable = false, className, tip } = props
   return (
-    <EditTip fill={fill} tip={tip} value={value}>
-      <input
-        type="text"
-        readOnly
-        value={value}
-        aria-label={label}
-        {...(focusable ? inertProps(tip) : disabledProps(tip))}
-        className={cx(
-          readFirst ? READ_FIRST_CLASS : FIELD_CLASS,
-          'cursor-not-allowed text-ellipsis',
-          numeric && 'text-right tabular-nums',
-          fill ? 'w-full' : !className && 'field-sizing-content max-w-full',
-          className,
-        )}
-      />
-    </EditTip>
+    <>
+      <EditTip fill={fill} tip={tip} value={value}>
+        <input
+          type="text"
+          readOnly
+          value={value}
+          aria-label={label}
+          {...(focusable ? inertProps(tip) : disabledProps(tip))}
+          className={cx(
+            readFirst ? READ_FIRST_CLASS : FIELD_CLASS,
+            // The first keeps it out of the copied text, the second out of the formatted copy.
+            'cursor-not-allowed text-ellipsis copied:invisible copied:select-none',
+            numeric && 'text-right tabular-nums',
+            fill ? 'w-full' : !className && 'field-sizing-content max-w-full',
+            className,
+          )}
+        />
+      </EditTip>
+      <CopiedValue>{value}</CopiedValue>
+    </>
   )
+}
+
+/** Stands in a copied table for a control whose value wouldn't be in it. */
+export function CopiedValue({ children }: { readonly children: string }) {
+  return <span className="hidden whitespace-nowrap copied:inline">{children}</span>
 }
 
 /** Stands in for a drop-down, and opens nothing. */

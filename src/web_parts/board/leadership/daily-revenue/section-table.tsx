@@ -78,7 +78,7 @@ function WithSub({ text, sub }: WithSubProps) {
   return (
     <>
       {text}
-      {sub && <span className="block text-secondary type-caption">{sub}</span>}
+      {sub && <div className="text-secondary type-caption">{sub}</div>}
     </>
   )
 }
@@ -97,9 +97,9 @@ function AmountCell({ amount, currency, variance }: Pick<DailyRevenueLine, 'amou
         formatDailyRevenueMoney(amount, currency)
       )}
       {variance !== null && (
-        <span className={cx('block type-caption', variance < 0 ? 'text-destructive' : 'text-success')}>
+        <div className={cx('type-caption', variance < 0 ? 'text-destructive' : 'text-success')}>
           {formatDailyRevenueDelta(variance, currency)}
-        </span>
+        </div>
       )}
     </>
   )

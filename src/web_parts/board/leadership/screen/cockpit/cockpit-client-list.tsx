@@ -1,7 +1,7 @@
 import { createContext, Fragment, memo, type ReactNode, useContext, useMemo, useState } from 'react'
 import { cx } from '../../../../../renderer/shared/cx'
 import { CockpitPanel } from '../../controls/cockpit-panel'
-import { disabledProps } from '../../controls/read-only-controls'
+import { CopiedValue, disabledProps } from '../../controls/read-only-controls'
 import { COCKPIT_SERVICES, type CockpitService, formatServices, VERDICTS } from '../../model/cockpit-services'
 import type { BoardRemovedRow } from '../../overrides/leadership-override'
 import { COCKPIT_NO_FIGURE } from '../../view/cockpit-view'
@@ -240,12 +240,13 @@ function ServiceToggles({ row: { clientId, name, services }, ctx: { editor, tip 
           type="button"
           aria-pressed={services.includes(service)}
           onClick={() => editor?.commit(target, formatServices(toggleService(services, service)))}
-          className="min-h-6 rounded-full border border-border px-2 text-secondary type-caption usable:hover:bg-hover chosen:border-primary chosen:text-primary any-pointer-coarse:min-h-11"
+          className="min-h-6 rounded-full border border-border px-2 text-secondary type-caption usable:hover:bg-hover chosen:border-primary chosen:text-primary disabled:copied:hidden any-pointer-coarse:min-h-11"
           {...(editor ? {} : disabledProps(tip))}
         >
           {service}
         </button>
       ))}
+      {!editor && <CopiedValue>{formatServices(services)}</CopiedValue>}
     </div>
   )
 }
