@@ -1,54 +1,43 @@
 import { scrollBoxOf } from '../layout/use-virtual-items'
-import { editorIn, type TextEditor } from './when-editor'
+import { editorIn, endOfLine } from './when-editor'
 
-/** Left out when two texts are compared: spaces, and what only the source of a table has, such as the address of a link. */
-const SKIPPED = /^[ |:-]*\|[ |:-]*$|\]\([^()\s]*\)|[\s|*_`~^[\]\\]/gm
-const SKIPPED_AT_START = /^[\s|*_`~^[\]\\]*/
-const SKIPPED_AT_END = /[\s|*_`~^[\]\\]*$/
-/** As many letters on each side are compared as both texts have in common. */
-const REACHES = [64, 32, 16, 8, 4, 2]
-/** So many letters in a row are in both texts by no chance. */
-const RUN = 16
-/** Mentions, dates and links to pages. The editor draws some of them a moment late. */
-const CHIP = '.inline-chip'
-const LINES = 'p, li, h1, h2, h3, h4, h5, h6, td, th, pre'
+/** Not in a text that is read: the line under a table's header, the addresses of links in it, and the tick of a task. */
+const ONLY_IN_SOURCE = /^[ |:-]*\|[ |:-]*$|\]\([^()\s]*\)|^\[x\]/gim
+const LETTER = /[^\s|*_`~^[\]\\]/
+/** Mentions, dates and links to pages. The editor shows them a moment late. */
+const CHIP = '.box-decoration-clone'
+const LINE = 'p, li, h1, h2, h3, h4, h5, h6, td, th, pre'
 
 type Place = { readonly node: Node; readonly offset: number }
-type Letter = { readonly node: Text; readonly offset: number }
 
 /**
  * Call it before an editor takes the place of a text that is read, and the function that it gives right afterwards. That
- * puts the caret where the person has pressed, and keeps what is in sight at its height. Both are found by the words
+ * puts the caret where the person has pressed, and keeps what is in sight at its height. Both are found by the letters
  * around them, because the editor shows a table as its source.
  */
 export function keepPlace(root: HTMLElement): () => void {
-  const pressed = pressedPlace(root)
+  const pressed = pressedIn(root)
   const place = pressed ?? middleOf(root)
-  if (!place) return () => {}
-  const texts = textsIn(root)
-  const letters = lettersIn(texts)
-  const at = lettersBefore(texts, place)
-  const { isStart, isEnd, isCell, gapBefore, gapBehind } = lineAround(place)
-  const before = letterAt(texts, at - 1)
-  const isBefore = !isStart && (isEnd || before?.node === place.node)
-  const letter = isBefore ? before : letterAt(texts, at)
-  if (!letter) return () => {}
-  const top = topOf(letter)
+  const letters = lettersIn(root)
+  const at = place ? countBefore(place, letters) : 0
+  const [before, behind] = [letters[at - 1], letters[at]]
+  const line = lineOf(place)
+  // At the start of a line, the letter before it stands in another one.
+  const isAhead = before?.node !== place?.node && lineOf(behind) === line
+  const own = isAhead ? behind : before
+  if (!place || !own) return () => {}
+  const shift = own.node === place.node ? place.offset - own.offset : 1
+  const isLineEnd = lineOf(behind) !== line && !line?.matches('td, th')
+  const top = topOf(own)
 
   return () => {
     const editor = editorIn(root)
-    const newTexts = textsIn(root)
-    const newLetters = lettersIn(newTexts)
-    const newAt = isBefore ? findLetter(letters, newLetters, at - 1, -1) : findLetter(letters, newLetters, at, 1)
-    const found = letterAt(newTexts, newAt)
+    const newLetters = lettersIn(root)
+    const found = newLetters[findLetter(textOf(letters), textOf(newLetters), isAhead ? at : at - 1, isAhead)]
     if (!editor || !found) return
     if (pressed) {
-      const offset = isBefore ? found.offset + 1 + gapBefore : found.offset - gapBehind
-      const position =
-        isEnd && !isCell
-          ? endOfLine(editor, found)
-          : editor.view.posAtDOM(found.node, Math.max(0, Math.min(offset, found.node.length)), isBefore ? 1 : -1)
-      editor.commands.setTextSelection(position)
+      const position = editor.view.posAtDOM(found.node, found.offset) + (isAhead ? 0 : shift)
+      editor.commands.setTextSelection(isLineEnd ? endOfLine(editor, position) : position)
     }
     const box = scrollBoxOf(root)
     const align = () => {
@@ -59,8 +48,8 @@ export function keepPlace(root: HTMLElement): () => void {
   }
 }
 
-/** The browser notes it as the start of its selection. */
-function pressedPlace(root: Element): Place | null {
+/** The browser notes a press as the start of its selection. */
+function pressedIn(root: Element): Place | null {
   const selection = getSelection()
   const node = selection?.anchorNode
   return node && root.contains(node) ? { node, offset: selection.anchorOffset } : null
@@ -72,119 +61,65 @@ function middleOf(root: Element): Place | null {
   return caret && { node: caret.offsetNode, offset: caret.offset }
 }
 
-function textsIn(root: Element): readonly Text[] {
+function lettersIn(root: Element): readonly Place[] {
+  const letters: Place[] = []
   const walker = document.createTreeWalker(root.querySelector('.ProseMirror') ?? root, NodeFilter.SHOW_TEXT)
-  const texts: Text[] = []
   while (walker.nextNode()) {
-    const text = walker.currentNode as Text
-    if (!text.parentElement?.closest(CHIP)) texts.push(text)
+    const node = walker.currentNode
+    if (node.parentElement?.closest(CHIP)) continue
+    const text = node.nodeValue?.replace(ONLY_IN_SOURCE, (hidden) => ' '.repeat(hidden.length)) ?? ''
+    for (let offset = 0; offset < text.length; offset++)
+      if (LETTER.test(text.charAt(offset))) letters.push({ node, offset })
   }
-  return texts
+  return letters
 }
 
-const lettersOf = (text: string) => text.replace(SKIPPED, '')
-const lettersIn = (texts: readonly Text[]) => texts.map(({ data }) => lettersOf(data)).join('')
+const textOf = (letters: readonly Place[]) => letters.map(({ node, offset }) => node.nodeValue?.charAt(offset)).join('')
 
-function lettersBefore(texts: readonly Text[], { node, offset }: Place): number {
-  const place = document.createRange()
-  place.setStart(node, offset)
-  const before = texts.filter((text) => text !== node && place.comparePoint(text, 0) < 0)
-  const own = texts.find((text) => text === node)?.data.slice(0, offset) ?? ''
-  return lettersIn(before).length + lettersOf(own).length
-}
-
-function letterAt(texts: readonly Text[], index: number): Letter | null {
-  let left = index
-  for (const node of index < 0 ? [] : texts) {
-    const { length } = lettersOf(node.data)
-    if (left < length) {
-      let offset = left
-      for (const skipped of node.data.matchAll(SKIPPED)) {
-        if (skipped.index > offset) break
-        offset += skipped[0].length
-      }
-      return { node, offset }
-    }
-    left -= length
+function countBefore({ node, offset }: Place, letters: readonly Place[]): number {
+  const range = document.createRange()
+  range.setStart(node, offset)
+  let [from, to] = [0, letters.length]
+  while (from < to) {
+    const middle = (from + to) >> 1
+    const letter = letters[middle]
+    if (letter && range.comparePoint(letter.node, letter.offset) < 0) from = middle + 1
+    else to = middle
   }
-  return null
+  return from
 }
 
-function topOf({ node, offset }: Letter): number {
+function lineOf(place?: Place | null) {
+  const node = place?.node
+  return (node instanceof Element ? node : node?.parentElement)?.closest(LINE)
+}
+
+function topOf({ node, offset }: Place): number {
   const range = document.createRange()
   range.setStart(node, offset)
   range.setEnd(node, offset + 1)
   return range.getBoundingClientRect().top
 }
 
-/** Whether the place is at the start or the end of its line, and the spaces between it and the letters beside it. */
-function lineAround({ node, offset }: Place) {
-  const line = (node instanceof Element ? node : node.parentElement)?.closest(LINES)
-  const range = document.createRange()
-  range.selectNodeContents(line ?? node)
-  range.setEnd(node, offset)
-  const before = range.toString().split('\n').at(-1) ?? ''
-  range.selectNodeContents(line ?? node)
-  range.setStart(node, offset)
-  const behind = range.toString()
-  const isStart = lettersOf(before) === '' && lettersOf(behind) !== ''
-  return {
-    isStart,
-    isEnd: lettersOf(behind) === '',
-    isCell: line?.matches('td, th') ?? false,
-    gapBefore: SKIPPED_AT_END.exec(before)?.[0].length ?? 0,
-    gapBehind: isStart ? 0 : (SKIPPED_AT_START.exec(behind)?.[0].length ?? 0),
-  }
-}
-
-/** Where a letter of the old text is in the new one. If it is gone, the closest one in a direction that isn't. Or -1. */
-function findLetter(old: string, fresh: string, letter: number, step: 1 | -1): number {
-  const found = findAround(old, fresh, letter)
-  if (found !== null) return found
-  const runs = new Set<string>()
-  for (let start = 0; start < fresh.length; start++) runs.add(fresh.slice(start, start + RUN))
-  for (let next = letter; next >= 0 && next < old.length; next += step) {
-    const start = step < 0 ? Math.max(0, next - RUN + 1) : next
-    if (runs.has(old.slice(start, start + RUN))) return findAround(old, fresh, next) ?? -1
+/**
+ * By up to 128 letters that end or begin with it, on the side of its line. If these come several times, it is where as
+ * many stand above as before, or else the closest.
+ */
+function findLetter(old: string, fresh: string, letter: number, isFirst: boolean): number {
+  for (let reach = 128; reach > 0; reach >>= 1) {
+    const start = isFirst ? letter : Math.max(0, letter + 1 - reach)
+    const words = old.slice(start, isFirst ? letter + reach : letter + 1)
+    const [places, oldPlaces] = [placesOf(words, fresh), placesOf(words, old)]
+    const same = places.length === oldPlaces.length ? places[oldPlaces.indexOf(start)] : undefined
+    const [closest] = places.sort((one, other) => Math.abs(one - start) - Math.abs(other - start))
+    const place = same ?? closest
+    if (place !== undefined) return place + letter - start
   }
   return -1
-}
-
-function findAround(old: string, fresh: string, letter: number): number | null {
-  for (const reach of REACHES) {
-    for (const [before, behind] of [
-      [reach, reach],
-      [reach, 0],
-      [0, reach],
-    ] as const) {
-      const start = Math.max(0, letter - before)
-      const place = findWords(old, fresh, start, letter + behind + 1)
-      if (place !== null) return place + letter - start
-    }
-  }
-  return null
-}
-
-/** Words that come several times are told apart by how many of them stand above, or else by their distance. */
-function findWords(old: string, fresh: string, start: number, end: number): number | null {
-  const words = old.slice(start, end)
-  const places = placesOf(words, fresh)
-  const oldPlaces = placesOf(words, old)
-  if (oldPlaces.length === places.length) return places[oldPlaces.indexOf(start)] ?? null
-  const [closest = null] = places.sort((one, other) => Math.abs(one - start) - Math.abs(other - start))
-  return closest
 }
 
 function placesOf(words: string, text: string): number[] {
   const places: number[] = []
   for (let at = text.indexOf(words); words && at >= 0; at = text.indexOf(words, at + 1)) places.push(at)
   return places
-}
-
-/** Of the editor's text. A table's source and code are one element each. */
-function endOfLine(editor: TextEditor, { node, offset }: Letter): number {
-  const line = node.parentElement?.closest(LINES)
-  if (line && !line.matches('pre')) return editor.view.posAtDOM(line, line.childNodes.length)
-  const end = node.data.indexOf('\n', offset)
-  return editor.view.posAtDOM(node, end < 0 ? node.length : end)
 }

@@ -1,27 +1,23 @@
-/** As much of a rich text editor as kept text needs. This file must not load the editor's code. */
-export type TextEditor = {
-  readonly storage: { readonly markdown: { readonly getMarkdown: () => string } }
-  readonly commands: {
-    readonly setContent: (markdown: string, options: { emitUpdate: boolean }) => unknown
-    readonly setTextSelection: (position: number) => unknown
-  }
-  readonly view: {
-    readonly focus: () => void
-    readonly posAtDOM: (node: Node, offset: number, bias?: number) => number
-  }
-  readonly on: (event: 'update', listener: () => void) => unknown
-  readonly off: (event: 'update', listener: () => void) => unknown
-}
+// Only types: this file must not load the editor's code.
+import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 
 /** The editor puts itself on its own element. */
-export function editorIn(root: Element): TextEditor | null {
-  return root.querySelector<Element & { readonly editor?: TextEditor }>('.ProseMirror')?.editor ?? null
+export function editorIn(root: Element): Editor | null {
+  return root.querySelector<Element & { readonly editor?: Editor }>('.ProseMirror')?.editor ?? null
 }
 
-export const markdownIn = (editor: TextEditor) => editor.storage.markdown.getMarkdown()
+export const markdownIn = (editor: Editor) => editor.storage.markdown.getMarkdown()
+
+/** A row of a table's source or of code is a line, too. */
+export function endOfLine({ state }: Editor, position: number): number {
+  const { parent, parentOffset } = state.doc.resolve(position)
+  const breakOrChip = ({ type }: Node) => (type.name === 'hardBreak' ? '\n' : ' ')
+  return position + parent.textBetween(parentOffset, parent.content.size, '', breakOrChip).search(/\n|$/)
+}
 
 /** Calls `then` once, as soon as there is an editor under the root. Returns what stops the waiting. */
-export function whenEditor(root: Element, then: (editor: TextEditor) => void): () => void {
+export function whenEditor(root: Element, then: (editor: Editor) => void): () => void {
   const changes = new MutationObserver(look)
   function look() {
     const editor = editorIn(root)

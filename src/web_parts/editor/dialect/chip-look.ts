@@ -8,8 +8,7 @@ export const PAGE_LINK_ID_ATTRIBUTE = 'data-page-link-id'
 
 // Inline, so that a chip wraps with its sentence and never makes its line taller. Positioned, so that a label for
 // screen readers stays inside a table that scrolls.
-const INLINE_CHIP =
-  'inline-chip relative box-decoration-clone rounded-tick px-1 py-px font-medium in-[td]:whitespace-nowrap'
+const INLINE_CHIP = 'relative box-decoration-clone rounded-tick px-1 py-px font-medium in-[td]:whitespace-nowrap'
 
 export const MENTION_CLASS_NAME = `${INLINE_CHIP} tone-blue`
 /** Also of date and reminder chips. */
