@@ -2,13 +2,14 @@ import { type RefObject, useEffect, useEffectEvent, useRef, useState, useSyncExt
 import { flushSync } from 'react-dom'
 import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
 import { pendingPicturesSettled } from '../../shared/cortex/pending-pictures'
+import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { typeAhead } from '../../shared/focus/type-ahead'
 import { keepPlace } from '../../shared/kept-text/keep-place'
 import { keptBrief, keptTexts, showKeptPlace } from '../../shared/kept-text/kept-briefs'
 import { flushKept, keptBriefsReady } from '../../shared/kept-text/kept-saves'
 import { holdsText } from '../../shared/kept-text/kept-text-state'
 import { documentPlace } from '../../shared/kept-text/use-kept-document'
-import { whenEditor } from '../../shared/kept-text/when-editor'
+import { editorIn } from '../../shared/kept-text/when-editor'
 import { CORTEX_COPY } from '../cortex-copy'
 import { CORTEX_WEB_PARTS } from '../cortex-web-parts'
 import { DOCUMENT_COPY } from './document-copy'
@@ -46,6 +47,7 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     setBusy(false)
     if (fresh.status !== 'ready') {
       setError(fresh.status === 'failed' ? DOCUMENT_COPY.editReadFailed : CORTEX_COPY.documentNotFound)
+      if (session && keyboardStillIn()) focusText() // They write on in the editor that stays.
     } else if (isWanted?.(fresh.document) ?? true) {
       const returnToPlace = bodyRef.current && keepPlace(bodyRef.current)
       // In one step, so that every press and letter finds either the text or its editor.
@@ -70,14 +72,15 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     onChanged()
   }
 
+  const focusText = () => bodyRef.current && editorIn(bodyRef.current)?.view.focus()
+
   function toggle({ detail }: { readonly detail: number }) {
     const isForEdit = detail > 1 || performance.now() - openedByItselfAt.current < MEANT_FOR_EDIT_MS
     if (!session) {
       getSelection()?.removeAllRanges() // The next one says where the caret goes.
       typeAhead(open(), bodyRef.current)
-    } else if (isForEdit && bodyRef.current) {
-      whenEditor(bodyRef.current, ({ view }) => view.focus())
-    } else void close()
+    } else if (isForEdit) focusText()
+    else void close()
   }
 
   const openIfUnfinished = useEffectEvent(() => {

@@ -28,9 +28,9 @@ test('what is typed before the field is there goes into it, and presses nothing'
   await vi.waitFor(() => expect(box.value).toBe('See the plan\nof it'))
 })
 
-test('another press on the button that is still busy gives up nothing', async () => {
+test('a shortcut for texts, or another press on the button that is still busy, gives up nothing', async () => {
   typeAhead()
-  await userEvent.keyboard('a')
+  await userEvent.keyboard('a{Control>}s{/Control}')
   const button = screen.getByRole('button')
   button.ariaBusy = 'true'
   await userEvent.click(button)
@@ -70,7 +70,7 @@ test('a field that loses the focus at once gets no letters', async () => {
 test.each<[string, () => unknown]>([
   ['Escape', () => userEvent.keyboard('{Escape}')],
   ['Tab', () => userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}')],
-  ['a shortcut', () => userEvent.keyboard('{Control>}v{/Control}')],
+  ['a shortcut', () => userEvent.keyboard('{Control>}k{/Control}')],
   ['a press of the mouse', () => userEvent.click(document.body)],
   ['another text that is opened', () => typeAhead()],
 ])('%s gives up what was typed', async (_, act) => {

@@ -1,4 +1,5 @@
 import { frameKind } from '../frame-kind'
+import { isLetterKey } from '../is-letter-key'
 import { isTypingTarget } from '../undo-key'
 
 /** Two requests, one after the other, may take that long. */
@@ -28,7 +29,7 @@ export function typeAhead(isComing?: Promise<boolean>, text: Element | null = nu
     if (key === 'Escape' || key === 'Tab') return end()
     const letter = key === 'Enter' ? '\n' : key
     if (letter.length > 1 && key !== 'Backspace') return
-    if (isShortcut(event)) return end()
+    if (isShortcut(event)) return isForText(event) ? undefined : end()
     // While a refusal may come, a first space or Enter is for the button. A text that is sure to open may be gone on with.
     if (isComing && typed === '' && letter.trim() === '' && target instanceof HTMLButtonElement) return
     typed = key === 'Backspace' ? typed.slice(0, -1) : typed + letter
@@ -57,6 +58,9 @@ export function typeAhead(isComing?: Promise<boolean>, text: Element | null = nu
   document.addEventListener('focusin', onFocusIn, options)
   document.addEventListener('mousedown', onMouseDown, options)
 }
+
+/** Whether a shortcut selects, copies, changes or saves a text. Any other leads elsewhere. */
+const isForText = (event: KeyboardEvent) => [...'acsvxyz'].some((letter) => isLetterKey(event, letter))
 
 /** With AltGr, or with Option on a Mac, keys type characters such as "@". */
 export function isShortcut(event: KeyboardEvent): boolean {

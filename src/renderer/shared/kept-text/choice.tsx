@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Button } from '../controls/button'
 import { FormError } from '../fields/form-error'
 import { CopyTextButton } from './copy-text-button'
+import { writeOn } from './keep-place'
 import { savesOf } from './kept-saves'
 import { KEPT_TEXT_COPY } from './kept-text-copy'
 import type { KeptPlace } from './kept-text-state'
@@ -27,16 +28,21 @@ export function Choice({ place, mine, asideId, readNewer, onKept, onNewer }: Pro
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
 
-  async function run(action: () => Promise<boolean> | undefined, onDone: () => void, failure: string) {
+  async function run(action: Promise<boolean>, isEditorReplaced: boolean, onDone: () => void, failure: string) {
     setError(null)
     setBusy(true)
-    const isDone = await action()
+    if (isEditorReplaced) void writeOn(place, action)
+    const isDone = await action
     setBusy(false)
     if (isDone) onDone()
     else setError(failure)
   }
-  const keep = () => run(() => savesOf(place)?.keepMine(place, mine, asideId), onKept, COPY.keepFailed)
-  const takeNewer = () => run(readNewer, onNewer, COPY.readFailed)
+  const isInEditor = asideId === null
+  function keep() {
+    const kept = savesOf(place)?.keepMine(place, mine, asideId) ?? Promise.resolve(false)
+    return run(kept, !isInEditor, onKept, COPY.keepFailed)
+  }
+  const takeNewer = () => run(readNewer(), isInEditor, onNewer, COPY.readFailed)
 
   // Both pairs are the same two buttons, so the focus stays on the harmless one.
   return (

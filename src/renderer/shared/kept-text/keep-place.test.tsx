@@ -49,3 +49,41 @@ test.each([
 ])('a press on $place', ({ words, nth, offset, caret }) => {
   expect(caretAfterPress(words, nth, offset)).toBe(caret)
 })
+
+const SHARED =
+  '# Hall\n\nThe seats are ordered.\n\n- Ada\n- Ben\n\n| Room | Seats |\n| --- | --- |\n| Hall | 400 |\n| Foyer | 20 |'
+
+/** The last line before the caret, after the writer of the words has taken the text of somebody else. */
+function caretAfterChange(mine: string, words: string, hers: string) {
+  const root = document.body.appendChild(document.createElement('div'))
+  const old = testEditor(mine)
+  root.append(old.view.dom)
+  old.state.doc.descendants((node, position) => {
+    const at = node.text?.indexOf(words) ?? -1
+    if (at >= 0) old.commands.setTextSelection(position + at + words.length)
+  })
+  const returnToPlace = keepPlace(root)
+  const editor = testEditor(hers)
+  root.replaceChildren(editor.view.dom)
+  returnToPlace()
+  root.remove()
+  return editor.state.doc.textBetween(0, editor.state.selection.from, '\n').split('\n').at(-1)
+}
+
+test.each([
+  { place: 'a short line', line: '- Ben', words: ' and Priya', caret: 'Ben' },
+  { place: 'the row of a table', line: '| Hall | 400 |', words: ' and more', caret: '| Hall | 400 |' },
+  {
+    place: 'a line that is gone, the one above it',
+    line: 'The seats are ordered.',
+    words: '\n\nMine',
+    caret: 'The seats are ordered.',
+  },
+])('whoever wrote in $place goes on at its end', ({ line, words, caret }) => {
+  const mine = SHARED.replace(line, `${line}${words}`)
+  expect(caretAfterChange(mine, words.trim(), `Hers.\n\n${SHARED.replace('- Ben', '- Ben\n- Hers')}`)).toBe(caret)
+})
+
+test('whoever wrote a new first line goes on in the first line', () => {
+  expect(caretAfterChange(`A whole new beginning.\n\n${SHARED}`, 'new', `${SHARED}\n\nHers.`)).toBe('Hall')
+})

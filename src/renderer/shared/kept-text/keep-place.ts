@@ -1,51 +1,88 @@
+import type { Editor } from '@tiptap/core'
+import { keyboardStillIn } from '../focus/restore-focus'
+import { typeAhead } from '../focus/type-ahead'
 import { scrollBoxOf } from '../layout/use-virtual-items'
-import { editorIn, endOfLine } from './when-editor'
+import { keptBrief } from './kept-briefs'
+import type { KeptPlace } from './kept-text-state'
+import { editorIn, endOfLine, whenEditor } from './when-editor'
 
 /** Not in a text that is read: the line under a table's header, the addresses of links in it, and the tick of a task. */
 const ONLY_IN_SOURCE = /^[ |:-]*\|[ |:-]*$|\]\([^()\s]*\)|^\[x\]/gim
 const LETTER = /[^\s|*_`~^[\]\\]/
 /** Mentions, dates and links to pages. The editor shows them a moment late. */
 const CHIP = '.box-decoration-clone'
+/** So many letters are in both texts by no chance. */
+const RUN = 16
 const LINE = 'p, li, h1, h2, h3, h4, h5, h6, td, th, pre'
 
 type Place = { readonly node: Node; readonly offset: number }
 
 /**
- * Call it before an editor takes the place of a text that is read, and the function that it gives right afterwards. That
- * puts the caret where the person has pressed, and keeps what is in sight at its height. Both are found by the letters
- * around them, because the editor shows a table as its source.
+ * Call it when another editor is going to take the place of the one that somebody writes in. What they type meanwhile
+ * goes on at the end of their line, or in the old editor if `isComing` gives false.
+ */
+export async function writeOn(kept: KeptPlace, isComing: Promise<boolean>) {
+  const old = document.activeElement
+  if (!(old instanceof HTMLElement && old.matches('.ProseMirror'))) return
+  const box = scrollBoxOf(old)
+  const returnToPlace = keepPlace(box)
+  old.blur()
+  typeAhead()
+  const isOther = await isComing
+  function goOn({ view }: Editor) {
+    // The person has left, is in another field, or in the new editor already.
+    if (!keptBrief(kept).open || !keyboardStillIn()) return
+    if (isOther) returnToPlace()
+    view.focus()
+  }
+  whenEditor(box, goOn, isOther ? old : undefined)
+}
+
+/**
+ * Call it before an editor takes the place of a text, and the function that it gives right afterwards. That puts the
+ * caret where the person has pressed, or at the end of the line in which they wrote, and keeps what is in sight at its
+ * height. Both are found by the letters around them: an editor shows a table as its source, and others may have written.
  */
 export function keepPlace(root: HTMLElement): () => void {
-  const pressed = pressedIn(root)
+  const written = writtenIn(root)
+  const pressed = written ?? pressedIn(root)
   const place = pressed ?? middleOf(root)
   const letters = lettersIn(root)
   const at = place ? countBefore(place, letters) : 0
   const [before, behind] = [letters[at - 1], letters[at]]
   const line = lineOf(place)
   // At the start of a line, the letter before it stands in another one.
-  const isAhead = before?.node !== place?.node && lineOf(behind) === line
+  const isAhead = !written && before?.node !== place?.node && lineOf(behind) === line
   const own = isAhead ? behind : before
   if (!place || !own) return () => {}
-  const shift = own.node === place.node ? place.offset - own.offset : 1
-  const isLineEnd = lineOf(behind) !== line && !line?.matches('td, th')
+  const shift = isAhead ? 0 : own.node === place.node ? place.offset - own.offset : 1
+  const isLineEnd = written !== null || (lineOf(behind) !== line && !line?.matches('td, th'))
   const top = topOf(own)
+  const oldText = textOf(letters)
 
   return () => {
     const editor = editorIn(root)
     const newLetters = lettersIn(root)
-    const found = newLetters[findLetter(textOf(letters), textOf(newLetters), isAhead ? at : at - 1, isAhead)]
+    const newText = textOf(newLetters)
+    const last = written ? lastCommon(oldText, newText, at - 1) : at - 1
+    const found = newLetters[findLetter(oldText, newText, isAhead ? at : last, isAhead)]
     if (!editor || !found) return
     if (pressed) {
-      const position = editor.view.posAtDOM(found.node, found.offset) + (isAhead ? 0 : shift)
-      editor.commands.setTextSelection(isLineEnd ? endOfLine(editor, position) : position)
+      const position = editor.view.posAtDOM(found.node, found.offset)
+      editor.commands.setTextSelection(isLineEnd ? endOfLine(editor, position) : position + shift)
     }
-    const box = scrollBoxOf(root)
+    const box = scrollBoxOf(editor.view.dom)
     const align = () => {
       box.scrollTop += topOf(found) - top
     }
     align() // A press can come before the next frame.
     requestAnimationFrame(align) // By then, chips and widgets are there.
   }
+}
+
+function writtenIn(root: Element): Place | null {
+  const editor = editorIn(root)
+  return editor?.view.domAtPos(endOfLine(editor, editor.state.selection.head)) ?? null
 }
 
 /** The browser notes a press as the start of its selection. */
@@ -101,11 +138,23 @@ function topOf({ node, offset }: Place): number {
   return range.getBoundingClientRect().top
 }
 
+/** The last letter up to this one that still follows the same letters, or -1. */
+function lastCommon(old: string, fresh: string, letter: number): number {
+  const runs = new Set<string>()
+  for (let end = RUN; end <= fresh.length; end++) runs.add(fresh.slice(end - RUN, end))
+  const isThere = (end: number) =>
+    end < RUN ? fresh.startsWith(old.slice(0, end)) : runs.has(old.slice(end - RUN, end))
+  let end = letter + 1
+  while (!isThere(end)) end--
+  return end - 1
+}
+
 /**
  * By up to 128 letters that end or begin with it, on the side of its line. If these come several times, it is where as
  * many stand above as before, or else the closest.
  */
 function findLetter(old: string, fresh: string, letter: number, isFirst: boolean): number {
+  if (letter < 0) return 0 // All that stood above is gone.
   for (let reach = 128; reach > 0; reach >>= 1) {
     const start = isFirst ? letter : Math.max(0, letter + 1 - reach)
     const words = old.slice(start, isFirst ? letter + reach : letter + 1)

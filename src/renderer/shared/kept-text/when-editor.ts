@@ -3,8 +3,9 @@ import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 
 /** The editor puts itself on its own element. */
-export function editorIn(root: Element): Editor | null {
-  return root.querySelector<Element & { readonly editor?: Editor }>('.ProseMirror')?.editor ?? null
+export function editorIn(root: Element, old?: Element): Editor | null {
+  const element = root.querySelector<Element & { readonly editor?: Editor }>('.ProseMirror')
+  return (element !== old && element?.editor) || null
 }
 
 export const markdownIn = (editor: Editor) => editor.storage.markdown.getMarkdown()
@@ -12,15 +13,16 @@ export const markdownIn = (editor: Editor) => editor.storage.markdown.getMarkdow
 /** A row of a table's source or of code is a line, too. */
 export function endOfLine({ state }: Editor, position: number): number {
   const { parent, parentOffset } = state.doc.resolve(position)
+  if (!parent.inlineContent) return position
   const breakOrChip = ({ type }: Node) => (type.name === 'hardBreak' ? '\n' : ' ')
   return position + parent.textBetween(parentOffset, parent.content.size, '', breakOrChip).search(/\n|$/)
 }
 
-/** Calls `then` once, as soon as there is an editor under the root. Returns what stops the waiting. */
-export function whenEditor(root: Element, then: (editor: Editor) => void): () => void {
+/** Calls `then` once, as soon as there is an editor under the root, other than `old`. Returns what stops the waiting. */
+export function whenEditor(root: Element, then: (editor: Editor) => void, old?: Element): () => void {
   const changes = new MutationObserver(look)
   function look() {
-    const editor = editorIn(root)
+    const editor = editorIn(root, old)
     if (!editor) return
     changes.disconnect()
     then(editor)
