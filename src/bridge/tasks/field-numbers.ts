@@ -38,15 +38,18 @@ const writesComma = () => (1.5).toLocaleString() === '1,5'
 export function typedNumber(text: string): number | null {
   const typed = text.replace(THOUSANDS_MARK, '').trim()
   const byComma = writesComma()
-  if (byComma && TWO_AMOUNTS.test(typed)) return null
+  if (mayBeTwoAmounts(typed)) return null
   if (THOUSANDS.test(typed)) return parseDecimal(typed.replaceAll(',', ''))
   if (!byComma) return parseDecimal(typed)
   return parseDecimal((THOUSANDS_BY_POINT.test(typed) ? typed.replaceAll('.', '') : typed).replace(',', '.'))
 }
 
+/** A box that refuses such a text lets the focus go on: nobody expects that, and the next amount would land in it. */
+export const mayBeTwoAmounts = (text: string) => writesComma() && TWO_AMOUNTS.test(text.trim())
+
 /** Why `typedNumber` gave null. */
 export function typedNumberRefusal(text: string, notANumber = NUMBER_REFUSALS.notANumber): string {
-  const [, whole, thousandths] = (writesComma() && TWO_AMOUNTS.exec(text.trim())) || []
+  const [, whole, thousandths] = (mayBeTwoAmounts(text) && TWO_AMOUNTS.exec(text.trim())) || []
   return whole && thousandths ? NUMBER_REFUSALS.twoAmounts(whole, thousandths) : notANumber
 }
 

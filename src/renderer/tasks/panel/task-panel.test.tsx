@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import type { ReactNode } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import type { Task } from '../../../bridge/tasks/task'
 import type { TaskDetail } from '../../../bridge/tasks/task-detail'
@@ -174,6 +174,17 @@ test('a text that is too long stays for mending, and a refused one falls back wi
 
   await bridge.answer('tasks.update', { status: 'field-refused', message: 'Not that one.' })
   expect([box('Drawing').value, screen.getByRole('alert').textContent]).toEqual(['', 'Not that one.'])
+})
+
+test('a text that may be two amounts stays, and doesn’t take back the focus', async () => {
+  const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1,5')
+  onTestFinished(() => locale.mockRestore())
+  const { bridge } = await openPanel({
+    fields: [{ id: 'f', name: 'Fee', type: 'money', currency: 'EUR', value: null }],
+  })
+  await userEvent.type(box('Fee'), '1,250{Tab}7')
+  expect([box('Fee').value, screen.getByRole('alert').textContent]).toEqual(['1,250', 'Write 1250 or 1,2500.'])
+  expect(bridge.requests('tasks.update')).toEqual([])
 })
 
 test('a long text that was refused can be copied', async () => {

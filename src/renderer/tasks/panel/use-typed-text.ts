@@ -1,4 +1,5 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useContext, useEffect, useRef, useState } from 'react'
+import { mayBeTwoAmounts } from '../../../bridge/tasks/field-numbers'
 import { isEnter, takesEscape } from '../../shared/fields/typing-keys'
 import { mayTypeOn } from '../../shared/focus/leave-field'
 import { withSubject } from '../../shared/navigation/late-notes'
@@ -56,7 +57,7 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
     if (mayTypeOn(event)) return // So the text stays as it was typed.
     if (refusal === null) return reset()
     setError(refusal)
-    event.currentTarget.focus()
+    if (!mayBeTwoAmounts(event.currentTarget.value)) event.currentTarget.focus()
   }
 
   function onKeyDown(event: KeyboardEvent<Box>) {

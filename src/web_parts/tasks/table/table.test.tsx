@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
 import { WebPageFrame } from '../web-page-frame'
 import { estimateEdit } from './cells/estimate-cell'
@@ -140,6 +140,17 @@ test('a figure that its field refuses keeps the cell open, with the text', async
     await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByDisplayValue('1000')))
   }
   expect(sent()).toEqual([])
+})
+
+test('a text that may be two amounts lets the focus go on, so that the next amount doesn’t land in its task', async () => {
+  const user = openTable([task('a'), task('c')])
+  const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1,5')
+  onTestFinished(() => locale.mockRestore())
+  await user.click(screen.getByRole('button', { name: /^Budget for Task a/ }))
+  await user.keyboard('1,250{Enter}{Enter}40{Enter}')
+  const requests = bridge.requests('tasks.webRequest').map(([{ path, body }]) => [path, JSON.parse(body ?? 'null')])
+  const forty = { customFieldsPatch: { [BUDGET.id]: { amount: 40 } } }
+  expect(requests).toMatchObject([[`/api/issues/${id('c')}`, forty]])
 })
 
 test('Tab doesn’t leave a long text that its field refuses', async () => {

@@ -1,5 +1,6 @@
 // Finds the cells of the Table in the page, and opens and closes their editors.
 import { flushSync } from 'react-dom'
+import { mayBeTwoAmounts } from '../../../../bridge/tasks/field-numbers'
 import { tabStopsIn } from '../../../../renderer/shared/focus/restore-focus'
 import { closePanels, isOverlayOpen } from '../../../../renderer/shared/overlays/overlay-stack'
 import { type CellAddress, isSameCell } from './cell-focus'
@@ -107,7 +108,8 @@ export function refusedSince(frame: Element, alertBefore: string): boolean {
   if (refusedInPanel(frame)) return true
   const alert = alertSnapshot(frame)
   if (alert === '') return false
-  const box = frame.querySelector('[aria-invalid="true"]')
+  const box = frame.querySelector<HTMLInputElement>('[aria-invalid="true"]')
+  if (mayBeTwoAmounts(box?.value ?? '')) return false
   return box ? !box.hasAttribute('data-saved') : alert !== alertBefore
 }
 
