@@ -104,6 +104,8 @@ test('the chats keep their order while a hand moves in the column, and take the 
   fireEvent.pointerMove(chats)
   ids = ['New', 'Second', 'First']
   await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  fireEvent.pointerLeave(chats)
+  fireEvent.pointerMove(chats) // The hand has only passed the column's edge.
   expect(shown()).toEqual(['New', 'First', 'Second'])
   act(() => void vi.advanceTimersByTime(10_000))
   expect(shown()).toEqual(ids)

@@ -16,6 +16,8 @@ import { useAgentPins } from './use-agent-pins'
 
 /** After a press the pointer stays in the column, and new messages must come to the top while somebody writes. */
 const POINTER_RESTS_MS = 10_000
+/** A hand on its way to a chat may pass the column's edge. */
+const POINTER_IS_AWAY_MS = 500
 
 /** Which of an entry's two buttons. */
 export type EntryPart = 'entry' | 'more'
@@ -84,17 +86,16 @@ function useSteadyOrder(listed: readonly ChatThreadRow[]) {
     return listed.toSorted((a, b) => placeOf(a) - placeOf(b))
   }, [listed, order])
 
-  function release() {
+  function releaseAfter(ms: number) {
     clearTimeout(timer.current)
-    setOrder(null)
+    timer.current = setTimeout(() => setOrder(null), ms)
   }
   useEffect(() => () => clearTimeout(timer.current), [])
   function onPointerMove() {
-    clearTimeout(timer.current)
-    timer.current = setTimeout(release, POINTER_RESTS_MS)
+    releaseAfter(POINTER_RESTS_MS)
     setOrder(order ?? listed.map(({ threadId }) => threadId))
   }
-  return { threads, pointerProps: { onPointerMove, onPointerLeave: release } }
+  return { threads, pointerProps: { onPointerMove, onPointerLeave: () => releaseAfter(POINTER_IS_AWAY_MS) } }
 }
 
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */
