@@ -35,7 +35,7 @@ export function useChatColumn(): ChatColumn {
 /** What the column's entries share. `pinScope` names the person and the workspace whose agents are pinned. */
 export function useChatColumnState(pinScope: string) {
   const store = useChatStore()
-  const { threads, pointerProps } = useSteadyOrder(useThreads())
+  const threads = useThreads()
   const tabs = useChatState((state) => state.tabs)
   const shown = useChatState((state) => state.tabs.find(({ key }) => key === state.desk.shown))
   const { agents } = useAgentRoster()
@@ -46,7 +46,8 @@ export function useChatColumnState(pinScope: string) {
   const [refocus, setRefocus] = useState<{ readonly id: string; readonly on: EntryPart } | null>(null)
   const headingRef = useRef<HTMLHeadingElement>(null)
 
-  const { own, rows } = useMemo(() => agentPlaces(threads, agents), [threads, agents])
+  const { own, rows: listed } = useMemo(() => agentPlaces(threads, agents), [threads, agents])
+  const { rows, pointerProps } = useSteadyOrder(listed)
   const unlisted = tabs.filter((tab) => !threads.some(({ threadId }) => threadId === tab.threadId))
   const { standIns, openRows } = unlistedRows(unlisted, agents, own)
   const targets = moveTargets(clientsOf(threads), prefs)
@@ -81,7 +82,7 @@ export function useChatColumnState(pinScope: string) {
 function useSteadyOrder(listed: readonly ChatThreadRow[]) {
   const [order, setOrder] = useState<readonly string[] | null>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const threads = useMemo(() => {
+  const rows = useMemo(() => {
     const placeOf = ({ threadId }: ChatThreadRow) => order?.indexOf(threadId) ?? 0
     return listed.toSorted((a, b) => placeOf(a) - placeOf(b))
   }, [listed, order])
@@ -95,7 +96,7 @@ function useSteadyOrder(listed: readonly ChatThreadRow[]) {
     releaseAfter(POINTER_RESTS_MS)
     setOrder(order ?? listed.map(({ threadId }) => threadId))
   }
-  return { threads, pointerProps: { onPointerMove, onPointerLeave: () => releaseAfter(POINTER_IS_AWAY_MS) } }
+  return { rows, pointerProps: { onPointerMove, onPointerLeave: () => releaseAfter(POINTER_IS_AWAY_MS) } }
 }
 
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */
