@@ -94,17 +94,27 @@ test('the chats keep their order while a hand moves in the column, and take the 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
   let ids = ['First', 'Second']
+  let novas = ['Monday', 'Tuesday']
   const people = [{ userId: 'ada', name: 'Ada' }]
-  await openChats({
-    listThreads: async () => ({ status: 'ok', threads: ids.map((id) => threadRow(id, { people })) }),
-    listAgents: async () => ({ status: 'ok', agents: [], severalAgents: false }),
+  const listed = () => [
+    ...ids.map((id) => threadRow(id, { people })),
+    ...novas.map((id) => threadRow(id, { agentId: 'Nova', agentName: 'Nova' })),
+  ]
+  const { bridge } = await openChats({
+    listThreads: async () => ({ status: 'ok', threads: listed() }),
+    listAgents: async () => ({ status: 'ok', agents: [chatAgent('Nova')], severalAgents: false }),
   })
   const chats = screen.getByRole('list', { name: 'Chats' })
   const shown = () => [...chats.children].map((row) => row.textContent?.match(/New|First|Second/)?.[0])
   fireEvent.pointerMove(chats)
   ids = ['New', 'Second', 'First']
+  novas = ['Tuesday', 'Monday']
   await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  fireEvent.pointerLeave(chats)
+  fireEvent.pointerMove(chats) // The hand has only passed the column's edge.
   expect(shown()).toEqual(['New', 'First', 'Second'])
+  fireEvent.click(screen.getByRole('button', { name: /^Nova/ }))
+  expect(bridge.requests('chat.getThread')).toEqual([['Tuesday']]) // An agent's newest chat opens all the same.
   act(() => void vi.advanceTimersByTime(10_000))
   expect(shown()).toEqual(ids)
 })

@@ -16,6 +16,8 @@ import { useAgentPins } from './use-agent-pins'
 
 /** After a press the pointer stays in the column, and new messages must come to the top while somebody writes. */
 const POINTER_RESTS_MS = 10_000
+/** A hand on its way to a chat may pass the column's edge. */
+const POINTER_IS_AWAY_MS = 500
 
 /** Which of an entry's two buttons. */
 export type EntryPart = 'entry' | 'more'
@@ -33,7 +35,7 @@ export function useChatColumn(): ChatColumn {
 /** What the column's entries share. `pinScope` names the person and the workspace whose agents are pinned. */
 export function useChatColumnState(pinScope: string) {
   const store = useChatStore()
-  const { threads, pointerProps } = useSteadyOrder(useThreads())
+  const threads = useThreads()
   const tabs = useChatState((state) => state.tabs)
   const shown = useChatState((state) => state.tabs.find(({ key }) => key === state.desk.shown))
   const { agents } = useAgentRoster()
@@ -44,7 +46,8 @@ export function useChatColumnState(pinScope: string) {
   const [refocus, setRefocus] = useState<{ readonly id: string; readonly on: EntryPart } | null>(null)
   const headingRef = useRef<HTMLHeadingElement>(null)
 
-  const { own, rows } = useMemo(() => agentPlaces(threads, agents), [threads, agents])
+  const { own, rows: listed } = useMemo(() => agentPlaces(threads, agents), [threads, agents])
+  const { rows, pointerProps } = useSteadyOrder(listed)
   const unlisted = tabs.filter((tab) => !threads.some(({ threadId }) => threadId === tab.threadId))
   const { standIns, openRows } = unlistedRows(unlisted, agents, own)
   const targets = moveTargets(clientsOf(threads), prefs)
@@ -79,22 +82,21 @@ export function useChatColumnState(pinScope: string) {
 function useSteadyOrder(listed: readonly ChatThreadRow[]) {
   const [order, setOrder] = useState<readonly string[] | null>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const threads = useMemo(() => {
+  const rows = useMemo(() => {
     const placeOf = ({ threadId }: ChatThreadRow) => order?.indexOf(threadId) ?? 0
     return listed.toSorted((a, b) => placeOf(a) - placeOf(b))
   }, [listed, order])
 
-  function release() {
+  function releaseAfter(ms: number) {
     clearTimeout(timer.current)
-    setOrder(null)
+    timer.current = setTimeout(() => setOrder(null), ms)
   }
   useEffect(() => () => clearTimeout(timer.current), [])
   function onPointerMove() {
-    clearTimeout(timer.current)
-    timer.current = setTimeout(release, POINTER_RESTS_MS)
+    releaseAfter(POINTER_RESTS_MS)
     setOrder(order ?? listed.map(({ threadId }) => threadId))
   }
-  return { threads, pointerProps: { onPointerMove, onPointerLeave: release } }
+  return { rows, pointerProps: { onPointerMove, onPointerLeave: () => releaseAfter(POINTER_IS_AWAY_MS) } }
 }
 
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */
