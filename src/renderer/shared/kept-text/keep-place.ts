@@ -110,8 +110,8 @@ const lettersIn = (root: Element) => lettersOf(root.querySelector('.ProseMirror'
 function lettersOf(node: Node): readonly Letter[] {
   if (node instanceof Element) {
     if (node.matches(NO_TEXT)) return []
-    const isSource = node.closest('td, th') // The editor shows a table's chips in words, too.
-    if (!node.matches(CHIP) || isSource) return [...node.childNodes].flatMap(lettersOf)
+    // The editor shows a table's chips in words, too.
+    if (!node.matches(CHIP) || node.closest('td, th')) return [...node.childNodes].flatMap(lettersOf)
     const parent = node.parentNode ?? node
     return [{ node: parent, offset: [...parent.childNodes].indexOf(node), sign: '@' }]
   }
