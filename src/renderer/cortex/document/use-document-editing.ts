@@ -2,7 +2,6 @@ import { type RefObject, useEffect, useEffectEvent, useRef, useState, useSyncExt
 import { flushSync } from 'react-dom'
 import type { CortexDocument } from '../../../bridge/cortex/cortex-document'
 import { pendingPicturesSettled } from '../../shared/cortex/pending-pictures'
-import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { typeAhead } from '../../shared/focus/type-ahead'
 import { keepPlace } from '../../shared/kept-text/keep-place'
 import { keptBrief, keptTexts, showKeptPlace } from '../../shared/kept-text/kept-briefs'
@@ -47,7 +46,6 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     setBusy(false)
     if (fresh.status !== 'ready') {
       setError(fresh.status === 'failed' ? DOCUMENT_COPY.editReadFailed : CORTEX_COPY.documentNotFound)
-      if (session && keyboardStillIn()) focusText() // They write on in the editor that stays.
     } else if (isWanted?.(fresh.document) ?? true) {
       const returnToPlace = bodyRef.current && keepPlace(bodyRef.current)
       // In one step, so that every press and letter finds either the text or its editor.
@@ -72,14 +70,12 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     onChanged()
   }
 
-  const focusText = () => bodyRef.current && editorIn(bodyRef.current)?.view.focus()
-
   function toggle({ detail }: { readonly detail: number }) {
     const isForEdit = detail > 1 || performance.now() - openedByItselfAt.current < MEANT_FOR_EDIT_MS
     if (!session) {
       getSelection()?.removeAllRanges() // The next one says where the caret goes.
       typeAhead(open(), bodyRef.current)
-    } else if (isForEdit) focusText()
+    } else if (isForEdit && bodyRef.current) editorIn(bodyRef.current)?.view.focus()
     else void close()
   }
 
@@ -109,7 +105,7 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     error,
     /** The page still shows the text from before the last changes. */
     isBehind: isReading && (isSending || isOlder),
-    reload: () => void open(),
+    reload: () => open(),
     toggle,
   }
 }

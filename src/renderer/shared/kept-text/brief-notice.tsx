@@ -19,8 +19,8 @@ const COPY = KEPT_TEXT_COPY.notice
 const CARET_GAP_PX = 24
 
 type Actions = {
-  /** Reads the place again and shows the newest version. */
-  readonly onReload: () => void
+  /** Reads the place again and shows the newest version. May resolve to false: the editor stays. */
+  readonly onReload: () => unknown
   /** Whether the newest version can be read. */
   readonly readNewer: () => Promise<boolean>
   /** Sends the kept text again. */
@@ -67,7 +67,7 @@ export function KeptTextNotices(props: Actions & { readonly record: KeptTextStat
   )
   function takeNewer() {
     dropBriefText(record)
-    onReload()
+    return onReload()
   }
 
   return (

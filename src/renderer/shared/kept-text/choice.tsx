@@ -18,8 +18,8 @@ type Props = {
   readonly asideId: string | null
   /** Whether the newest version can be read. Until then the person's own is not deleted. */
   readonly readNewer: () => Promise<boolean>
-  readonly onKept: () => void
-  readonly onNewer: () => void
+  readonly onKept: () => unknown
+  readonly onNewer: () => unknown
 }
 
 /** The choice between the person's version and the newer one. It goes into the controls of a `NoticeBox`. */
@@ -28,32 +28,28 @@ export function Choice({ place, mine, asideId, readNewer, onKept, onNewer }: Pro
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
 
-  async function run(action: Promise<boolean>, isEditorReplaced: boolean, onDone: () => void, failure: string) {
+  async function run(action: () => Promise<boolean> | undefined, onDone: () => unknown, failure: string) {
     setError(null)
     setBusy(true)
-    if (isEditorReplaced) void writeOn(place, action)
-    const isDone = await action
+    const isDone = await action()
     setBusy(false)
-    if (isDone) onDone()
-    else setError(failure)
+    if (isDone) return (await onDone()) !== false
+    setError(failure)
+    return false
   }
-  const isInEditor = asideId === null
-  function keep() {
-    const kept = savesOf(place)?.keepMine(place, mine, asideId) ?? Promise.resolve(false)
-    return run(kept, !isInEditor, onKept, COPY.keepFailed)
+  const keep = () => run(() => savesOf(place)?.keepMine(place, mine, asideId), onKept, COPY.keepFailed)
+  const takeNewer = () => run(readNewer, onNewer, COPY.readFailed)
+  function choose() {
+    const choosing = isSure ? takeNewer() : keep()
+    // After the two other choices, the editor stays.
+    if (isSure === (asideId === null)) void writeOn(place, choosing)
   }
-  const takeNewer = () => run(readNewer(), isInEditor, onNewer, COPY.readFailed)
 
   // Both pairs are the same two buttons, so the focus stays on the harmless one.
   return (
     <>
       <UnsavedVersion text={mine} isBeingDeleted={isSure} />
-      <Button
-        variant={isSure ? 'delete' : 'primary'}
-        size="small"
-        busy={busy}
-        onClick={() => void (isSure ? takeNewer() : keep())}
-      >
+      <Button variant={isSure ? 'delete' : 'primary'} size="small" busy={busy} onClick={choose}>
         {isSure ? COPY.deleteMine : COPY.keepMine}
       </Button>
       <Button

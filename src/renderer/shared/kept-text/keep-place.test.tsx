@@ -4,6 +4,7 @@ import { testEditor } from '../../../../tests/test-editor'
 import { Markdown } from '../../../web_parts/reader/markdown'
 import { keepPlace } from './keep-place'
 
+const ADA = '[@Ada](mention:0f3a9c1e-7b2d-4a58-b6c0-e9f1a2d3c4b5)'
 const TEXT = `| Room | Seats |
 | --- | --- |
 | [Hall](https://halls.test/Hall) | 400 |
@@ -13,9 +14,11 @@ Hall:
 
 - [ ] Hall
 
-Due [@Mar 5](date:2026-03-05) in the Hall[^1]
+${ADA} is in the Hall[^1]
 
-Ask about the [@Mar 5](date:2026-03-05)
+Ask ${ADA}
+
+${ADA}
 
     if (Hall)
       open()
@@ -43,8 +46,9 @@ test.each([
   { place: 'the next cell', words: '20', nth: 1, offset: 0, caret: '| **Hall** | ' },
   { place: 'the end of a short line', words: 'Hall:', nth: 1, offset: 5, caret: 'Hall:' },
   { place: 'the start of a task', words: 'Hall', nth: 4, offset: 0, caret: '[ ] ' },
-  { place: 'a footnote’s number', words: '1', nth: 1, offset: 1, caret: 'Due @ in the Hall[^1]' },
-  { place: 'a date at the end of a line', words: 'Mar 5', nth: 2, offset: 5, caret: 'Ask about the @' },
+  { place: 'a footnote’s number', words: '1', nth: 1, offset: 1, caret: '@ is in the Hall[^1]' },
+  { place: 'a mention at the end of a line', words: 'Ada', nth: 2, offset: 3, caret: 'Ask @' },
+  { place: 'a line with nothing else', words: 'Ada', nth: 3, offset: 3, caret: '@' },
   { place: 'a line of code', words: 'open()', nth: 1, offset: 14, caret: '  op' },
 ])('a press on $place', ({ words, nth, offset, caret }) => {
   expect(caretAfterPress(words, nth, offset)).toBe(caret)
@@ -72,6 +76,7 @@ function caretAfterChange(mine: string, words: string, hers: string) {
 
 test.each([
   { place: 'a short line', line: '- Ben', words: ' and Priya', caret: 'Ben' },
+  { place: 'a line before one that begins alike', line: '- Ada', words: ' Ben knows', caret: 'Ada' },
   { place: 'the row of a table', line: '| Hall | 400 |', words: ' and more', caret: '| Hall | 400 |' },
   {
     place: 'a line that is gone, the one above it',

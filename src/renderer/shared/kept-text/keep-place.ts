@@ -8,34 +8,41 @@ import { editorIn, endOfLine, whenEditor } from './when-editor'
 
 /** Not in a text that is read: the line under a table's header, the addresses of links in it, and the tick of a task. */
 const ONLY_IN_SOURCE = /^[ |:-]*\|[ |:-]*$|\]\([^()\s]*\)|^\[x\]/gim
-const LETTER = /[^\s|*_`~^[\]\\]/
-/** Mentions, dates and links to pages. The editor shows them a moment late. */
-const CHIP = '.box-decoration-clone'
+const LETTER = /[^\s|*_`~^@[\]\\]/g
+/** Mentions, dates and links to pages count as one letter: the editor shows their words a moment late. */
+const CHIP = '.inline-chip-view, .box-decoration-clone'
+/** Widgets, and what stands in the place of a picture. */
+const NO_TEXT = 'figure, span.italic, .document-picture'
 /** So many letters are in both texts by no chance. */
 const RUN = 16
 const LINE = 'p, li, h1, h2, h3, h4, h5, h6, td, th, pre'
 
 type Place = { readonly node: Node; readonly offset: number }
+type Letter = Place & { readonly sign: string }
 
 /**
  * Call it when another editor is going to take the place of the one that somebody writes in. What they type meanwhile
  * goes on at the end of their line, or in the old editor if `isComing` gives false.
  */
 export async function writeOn(kept: KeptPlace, isComing: Promise<boolean>) {
-  const old = document.activeElement
-  if (!(old instanceof HTMLElement && old.matches('.ProseMirror'))) return
-  const box = scrollBoxOf(old)
-  const returnToPlace = keepPlace(box)
-  old.blur()
-  typeAhead()
+  const focused = document.activeElement
+  const box = focused?.matches('.ProseMirror') ? scrollBoxOf(focused) : null
+  const old = box && editorIn(box)
+  if (!old) return
+  const { dom } = old.view
+  old.setEditable(false, false) // Also after another press into it.
+  dom.blur()
+  typeAhead(undefined, dom)
   const isOther = await isComing
+  if (!isOther) old.setEditable(true, false)
+  const returnToPlace = keepPlace(box)
   function goOn({ view }: Editor) {
     // The person has left, is in another field, or in the new editor already.
     if (!keptBrief(kept).open || !keyboardStillIn()) return
     if (isOther) returnToPlace()
     view.focus()
   }
-  whenEditor(box, goOn, isOther ? old : undefined)
+  whenEditor(box, goOn, isOther ? dom : undefined)
 }
 
 /**
@@ -58,12 +65,12 @@ export function keepPlace(root: HTMLElement): () => void {
   const shift = isAhead ? 0 : own.node === place.node ? place.offset - own.offset : 1
   const isLineEnd = written !== null || (lineOf(behind) !== line && !line?.matches('td, th'))
   const top = topOf(own)
-  const oldText = textOf(letters)
+  const oldText = textOf(letters, written !== null)
 
   return () => {
     const editor = editorIn(root)
     const newLetters = lettersIn(root)
-    const newText = textOf(newLetters)
+    const newText = textOf(newLetters, written !== null)
     const last = written ? lastCommon(oldText, newText, at - 1) : at - 1
     const found = newLetters[findLetter(oldText, newText, isAhead ? at : last, isAhead)]
     if (!editor || !found) return
@@ -98,22 +105,27 @@ function middleOf(root: Element): Place | null {
   return caret && { node: caret.offsetNode, offset: caret.offset }
 }
 
-function lettersIn(root: Element): readonly Place[] {
-  const letters: Place[] = []
-  const walker = document.createTreeWalker(root.querySelector('.ProseMirror') ?? root, NodeFilter.SHOW_TEXT)
-  while (walker.nextNode()) {
-    const node = walker.currentNode
-    if (node.parentElement?.closest(CHIP)) continue
-    const text = node.nodeValue?.replace(ONLY_IN_SOURCE, (hidden) => ' '.repeat(hidden.length)) ?? ''
-    for (let offset = 0; offset < text.length; offset++)
-      if (LETTER.test(text.charAt(offset))) letters.push({ node, offset })
+const lettersIn = (root: Element) => lettersOf(root.querySelector('.ProseMirror') ?? root)
+
+function lettersOf(node: Node): readonly Letter[] {
+  if (node instanceof Element) {
+    if (node.matches(NO_TEXT)) return []
+    const isSource = node.closest('td, th') // The editor shows a table's chips in words, too.
+    if (!node.matches(CHIP) || isSource) return [...node.childNodes].flatMap(lettersOf)
+    const parent = node.parentNode ?? node
+    return [{ node: parent, offset: [...parent.childNodes].indexOf(node), sign: '@' }]
   }
-  return letters
+  const text = node.nodeValue?.replace(ONLY_IN_SOURCE, (hidden) => ' '.repeat(hidden.length)) ?? ''
+  return [...text.matchAll(LETTER)].map(({ 0: sign, index }) => ({ node, offset: index, sign }))
 }
 
-const textOf = (letters: readonly Place[]) => letters.map(({ node, offset }) => node.nodeValue?.charAt(offset)).join('')
+/** With `byLine`, the last letter of a line is a line break: what was typed behind it may begin like the next line. */
+function textOf(letters: readonly Letter[], byLine: boolean): string {
+  const isLast = (letter: Letter, next?: Letter) => next?.node !== letter.node && lineOf(next) !== lineOf(letter)
+  return letters.map((letter, at) => (byLine && isLast(letter, letters[at + 1]) ? '\n' : letter.sign)).join('')
+}
 
-function countBefore({ node, offset }: Place, letters: readonly Place[]): number {
+function countBefore({ node, offset }: Place, letters: readonly Letter[]): number {
   const range = document.createRange()
   range.setStart(node, offset)
   let [from, to] = [0, letters.length]

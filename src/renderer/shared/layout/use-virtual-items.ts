@@ -185,7 +185,7 @@ function placeOf({ scrollTop, scrollHeight, clientHeight }: HTMLElement): Scroll
   return { scrollTop, scrollHeight, clientHeight }
 }
 
-export function scrollBoxOf(list: HTMLElement): HTMLElement {
+export function scrollBoxOf(list: Element): HTMLElement {
   for (let ancestor = list.parentElement; ancestor; ancestor = ancestor.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(ancestor).overflowY)) return ancestor
   }

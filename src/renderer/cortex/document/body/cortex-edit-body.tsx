@@ -14,8 +14,8 @@ type Props = {
   workspaceId: string
   /** Shown when the document turns out not to be editable. */
   fallback: ReactNode
-  /** Opens the editor again, on the newest version. */
-  onReload: () => void
+  /** Opens the editor again, on the newest version, unless that can't be read. */
+  onReload: () => Promise<boolean>
 }
 
 /** The document's editor, under the notices about unsaved text. */
