@@ -18,7 +18,7 @@ type WithRefusalProps = {
   readonly children: ReactNode
 }
 
-/** A control with the refusal under it. It floats above the rows below, which stay where they are. */
+/** A control with the refusal under it. It floats above the rows below, which stay where they are, and takes no press. */
 export function WithRefusal({ refusal, className, children }: WithRefusalProps) {
   const anchorName = `--cell${useId().replace(/\W/g, '')}`
   return (
@@ -27,7 +27,7 @@ export function WithRefusal({ refusal, className, children }: WithRefusalProps) 
       {refusal && (
         <span
           role="alert"
-          className="fixed z-40 mt-1 max-w-72 rounded-control border border-destructive bg-elevated px-2 py-1 text-left text-destructive shadow-float [position-area:bottom_span-right] [position-try-fallbacks:flip-block,flip-inline] [position-visibility:anchors-visible] type-caption"
+          className="pointer-events-none fixed z-40 mt-1 max-w-72 rounded-control border border-destructive bg-elevated px-2 py-1 text-left text-destructive shadow-float [position-area:bottom_span-right] [position-try-fallbacks:flip-block,flip-inline] [position-visibility:anchors-visible] type-caption"
           style={{ positionAnchor: anchorName }}
         >
           {refusal}
