@@ -9,6 +9,7 @@ const TEXT = `| Room | Seats |
 | --- | --- |
 | [Hall](https://halls.test/Hall) | 400 |
 | **Hall** | 20 |
+| ${ADA} | 7 |
 
 Hall:
 
@@ -41,14 +42,15 @@ function caretAfterPress(words: string, nth: number, offset: number) {
 }
 
 test.each([
-  { place: 'a link in a table', words: 'Hall', nth: 1, offset: 4, caret: '| [Hall' },
+  { place: 'a link in a table', words: 'Hall', nth: 1, offset: 4, caret: '| [Hall](https://halls.test/Hall)' },
   { place: 'the same word below it, in bold', words: 'Hall', nth: 2, offset: 2, caret: '| **Ha' },
   { place: 'the next cell', words: '20', nth: 1, offset: 0, caret: '| **Hall** | ' },
+  { place: 'a name in a table', words: 'Ada', nth: 1, offset: 1, caret: `| ${ADA}` },
   { place: 'the end of a short line', words: 'Hall:', nth: 1, offset: 5, caret: 'Hall:' },
   { place: 'the start of a task', words: 'Hall', nth: 4, offset: 0, caret: '[ ] ' },
   { place: 'a footnote’s number', words: '1', nth: 1, offset: 1, caret: '@ is in the Hall[^1]' },
-  { place: 'a mention at the end of a line', words: 'Ada', nth: 2, offset: 3, caret: 'Ask @' },
-  { place: 'a line with nothing else', words: 'Ada', nth: 3, offset: 3, caret: '@' },
+  { place: 'a mention at the end of a line', words: 'Ada', nth: 3, offset: 3, caret: 'Ask @' },
+  { place: 'a line with nothing else', words: 'Ada', nth: 4, offset: 3, caret: '@' },
   { place: 'a line of code', words: 'open()', nth: 1, offset: 14, caret: '  op' },
 ])('a press on $place', ({ words, nth, offset, caret }) => {
   expect(caretAfterPress(words, nth, offset)).toBe(caret)

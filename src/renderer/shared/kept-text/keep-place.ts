@@ -76,7 +76,10 @@ export function keepPlace(root: HTMLElement): () => void {
     if (!editor || !found) return
     if (pressed) {
       const position = editor.view.posAtDOM(found.node, found.offset)
-      editor.commands.setTextSelection(isLineEnd ? endOfLine(editor, position) : position + shift)
+      // Within the source of a chip or a link, nobody would read the words.
+      const address = isAhead ? null : /^.\]\([^()\s]*\)/.exec(found.node.nodeValue?.slice(found.offset) ?? '')
+      const behindOwn = address?.[0].length ?? shift
+      editor.commands.setTextSelection(isLineEnd ? endOfLine(editor, position) : position + behindOwn)
     }
     const box = scrollBoxOf(editor.view.dom)
     const align = () => {
@@ -96,7 +99,9 @@ function writtenIn(root: Element): Place | null {
 function pressedIn(root: Element): Place | null {
   const selection = getSelection()
   const node = selection?.anchorNode
-  return node && root.contains(node) ? { node, offset: selection.anchorOffset } : null
+  if (!node || !root.contains(node)) return null
+  const chip = node.parentElement?.closest(CHIP)
+  return chip ? { ...placeOf(chip), offset: placeOf(chip).offset + 1 } : { node, offset: selection.anchorOffset }
 }
 
 function middleOf(root: Element): Place | null {
@@ -112,8 +117,7 @@ function lettersOf(node: Node): readonly Letter[] {
     if (node.matches(NO_TEXT)) return []
     // The editor shows a table's chips in words, too.
     if (!node.matches(CHIP) || node.closest('td, th')) return [...node.childNodes].flatMap(lettersOf)
-    const parent = node.parentNode ?? node
-    return [{ node: parent, offset: [...parent.childNodes].indexOf(node), sign: '@' }]
+    return [{ ...placeOf(node), sign: '@' }]
   }
   const text = node.nodeValue?.replace(ONLY_IN_SOURCE, (hidden) => ' '.repeat(hidden.length)) ?? ''
   return [...text.matchAll(LETTER)].map(({ 0: sign, index }) => ({ node, offset: index, sign }))
@@ -123,6 +127,11 @@ function lettersOf(node: Node): readonly Letter[] {
 function textOf(letters: readonly Letter[], byLine: boolean): string {
   const isLast = (letter: Letter, next?: Letter) => next?.node !== letter.node && lineOf(next) !== lineOf(letter)
   return letters.map((letter, at) => (byLine && isLast(letter, letters[at + 1]) ? '\n' : letter.sign)).join('')
+}
+
+function placeOf(element: Element): Place {
+  const node = element.parentNode ?? element
+  return { node, offset: [...node.childNodes].indexOf(element) }
 }
 
 function countBefore({ node, offset }: Place, letters: readonly Letter[]): number {
