@@ -95,9 +95,11 @@ test('the chats keep their order while a hand moves in the column, and take the 
   onTestFinished(() => void vi.useRealTimers())
   let ids = ['First', 'Second']
   let novas = ['Monday', 'Tuesday']
+  let clients = ['Hall', 'Foyer']
   const people = [{ userId: 'ada', name: 'Ada' }]
   const listed = () => [
     ...ids.map((id) => threadRow(id, { people })),
+    ...clients.map((id) => threadRow(`For ${id}`, { people, client: { id, name: id, colour: null } })),
     ...novas.map((id) => threadRow(id, { agentId: 'Nova', agentName: 'Nova' })),
   ]
   const { bridge } = await openChats({
@@ -106,13 +108,18 @@ test('the chats keep their order while a hand moves in the column, and take the 
   })
   const chats = screen.getByRole('list', { name: 'Chats' })
   const shown = () => [...chats.children].map((row) => row.textContent?.match(/New|First|Second/)?.[0])
+  const forClients = () => screen.getAllByText(/^For \w+$/).map(({ textContent }) => textContent)
   fireEvent.pointerMove(chats)
   ids = ['New', 'Second', 'First']
   novas = ['Tuesday', 'Monday']
+  clients = ['Foyer', 'Hall']
   await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
   fireEvent.pointerLeave(chats)
   fireEvent.pointerMove(chats) // The hand has only passed the column's edge.
-  expect(shown()).toEqual(['New', 'First', 'Second'])
+  expect([shown(), forClients()]).toEqual([
+    ['New', 'First', 'Second'],
+    ['For Hall', 'For Foyer'],
+  ])
   fireEvent.click(screen.getByRole('button', { name: /^Nova/ }))
   expect(bridge.requests('chat.getThread')).toEqual([['Tuesday']]) // An agent's newest chat opens all the same.
   act(() => void vi.advanceTimersByTime(10_000))

@@ -35,7 +35,8 @@ export function useChatColumn(): ChatColumn {
 /** What the column's entries share. `pinScope` names the person and the workspace whose agents are pinned. */
 export function useChatColumnState(pinScope: string) {
   const store = useChatStore()
-  const threads = useThreads()
+  const listed = useThreads()
+  const { threads, pointerProps } = useSteadyOrder(listed)
   const tabs = useChatState((state) => state.tabs)
   const shown = useChatState((state) => state.tabs.find(({ key }) => key === state.desk.shown))
   const { agents } = useAgentRoster()
@@ -46,8 +47,8 @@ export function useChatColumnState(pinScope: string) {
   const [refocus, setRefocus] = useState<{ readonly id: string; readonly on: EntryPart } | null>(null)
   const headingRef = useRef<HTMLHeadingElement>(null)
 
-  const { own, rows: listed } = useMemo(() => agentPlaces(threads, agents), [threads, agents])
-  const { rows, pointerProps } = useSteadyOrder(listed)
+  const { rows } = useMemo(() => agentPlaces(threads, agents), [threads, agents])
+  const { own } = useMemo(() => agentPlaces(listed, agents), [listed, agents]) // Each agent's newest chat.
   const unlisted = tabs.filter((tab) => !threads.some(({ threadId }) => threadId === tab.threadId))
   const { standIns, openRows } = unlistedRows(unlisted, agents, own)
   const targets = moveTargets(clientsOf(threads), prefs)
@@ -82,7 +83,7 @@ export function useChatColumnState(pinScope: string) {
 function useSteadyOrder(listed: readonly ChatThreadRow[]) {
   const [order, setOrder] = useState<readonly string[] | null>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const rows = useMemo(() => {
+  const threads = useMemo(() => {
     const placeOf = ({ threadId }: ChatThreadRow) => order?.indexOf(threadId) ?? 0
     return listed.toSorted((a, b) => placeOf(a) - placeOf(b))
   }, [listed, order])
@@ -96,7 +97,7 @@ function useSteadyOrder(listed: readonly ChatThreadRow[]) {
     releaseAfter(POINTER_RESTS_MS)
     setOrder(order ?? listed.map(({ threadId }) => threadId))
   }
-  return { rows, pointerProps: { onPointerMove, onPointerLeave: () => releaseAfter(POINTER_IS_AWAY_MS) } }
+  return { threads, pointerProps: { onPointerMove, onPointerLeave: () => releaseAfter(POINTER_IS_AWAY_MS) } }
 }
 
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */
