@@ -95,8 +95,10 @@ function readBefore(root: Element, pressed: Selection | null) {
   for (const chip of copy.querySelectorAll('.box-decoration-clone')) chip.textContent = '@'
   for (const start of copy.querySelectorAll(LINES)) start.prepend(LINE)
   for (const cell of copy.querySelectorAll('td + td, th + th')) cell.prepend('|')
+  for (const lineBreak of copy.querySelectorAll('br')) lineBreak.replaceWith('\r') // A "\n" follows it.
+  const before = (copy.textContent ?? '').replace(/\u2029\s+/g, LINE).replace(/\r\n?/g, '\n')
   range.selectNodeContents(line)
-  return { before: (copy.textContent ?? '').replace(/\u2029\s+/g, LINE), top: range.getBoundingClientRect().top }
+  return { before, top: range.getBoundingClientRect().top }
 }
 
 /** Each letter stands at its position. Names, dates and page links are an "@". */
@@ -108,7 +110,8 @@ function textOfNode(node: ProseMirrorNode): string {
     return source.replaceAll('\n', LINE).replace(CHIP_IN_SOURCE, (name) => '@'.padStart(name.length))
   }
   if (node.isText) return node.text ?? ''
-  if (node.isLeaf) return node.isInline && !['image', 'hardBreak'].includes(node.type.name) ? '@' : ' '
+  if (node.type.name === 'hardBreak') return '\n'
+  if (node.isLeaf) return node.isInline && node.type.name !== 'image' ? '@' : ' '
   const edge = node.isTextblock ? LINE : ' '
   return edge + node.children.map(textOfNode).join('') + edge
 }
