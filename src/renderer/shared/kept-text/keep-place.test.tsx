@@ -26,19 +26,19 @@ ${ADA}
 
 [^1]: Or near it.`
 
-/** The last line of the editor's text before the caret, after a press on a text node of the same text being read. */
-function caretAfterPress(words: string, nth: number, offset: number) {
+/** The editor's state after a press on a text node of the same text being read. */
+function editorAfterPress(words: string, nth: number, offset: number, chosen = 0) {
   const root = document.body.appendChild(document.createElement('div'))
   root.innerHTML = render(<Markdown variant="document">{TEXT}</Markdown>).container.innerHTML
   const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
   for (let left = nth; left > 0 && walker.nextNode(); ) if (walker.currentNode.textContent?.includes(words)) left--
-  getSelection()?.collapse(walker.currentNode, offset)
+  getSelection()?.setBaseAndExtent(walker.currentNode, offset, walker.currentNode, offset + chosen)
   const returnToPlace = keepPlace(root)
   const editor = testEditor(TEXT)
   root.replaceChildren(editor.view.dom)
   returnToPlace()
   root.remove()
-  return editor.state.doc.textBetween(0, editor.state.selection.from, '\n', '@').split('\n').at(-1)
+  return editor.state
 }
 
 test.each([
@@ -53,7 +53,13 @@ test.each([
   { place: 'a line with nothing else', words: 'Ada', nth: 4, offset: 3, caret: '@' },
   { place: 'a line of code', words: 'open()', nth: 1, offset: 14, caret: '  op' },
 ])('a press on $place', ({ words, nth, offset, caret }) => {
-  expect(caretAfterPress(words, nth, offset)).toBe(caret)
+  const { doc, selection } = editorAfterPress(words, nth, offset)
+  expect(doc.textBetween(0, selection.from, '\n', '@').split('\n').at(-1)).toBe(caret)
+})
+
+test('an amount that was selected before its editor came can be written over', () => {
+  const { doc, selection } = editorAfterPress('400', 1, 0, 3)
+  expect(doc.textBetween(selection.from, selection.to)).toBe('400')
 })
 
 const SHARED =

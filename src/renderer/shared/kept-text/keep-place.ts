@@ -5,7 +5,7 @@ import { typeAhead } from '../focus/type-ahead'
 import { scrollBoxOf } from '../layout/use-virtual-items'
 import { keptBrief } from './kept-briefs'
 import type { KeptPlace } from './kept-text-state'
-import { editorIn, endOfLine, whenEditor } from './when-editor'
+import { editorIn, whenEditor } from './when-editor'
 
 /** Stands at both ends of each line in the texts that are compared. Between two cells is a "|". */
 const LINE = '\u2029'
@@ -15,7 +15,7 @@ const NO_TEXT = 'figure, [data-figure], span.italic'
 /** A letter or the start of a line or cell, with what only an editor shows there: a task's tick, or a link's address. */
 const LETTER = /\u2029(?!\s*\u2029)(?:\| ?|\[[ x]\] )?|\| ?|[^\s|*_`~^[\]\\](?:\](?:\([^()\s]*\))?)?/g
 /** In a table's source: the line under its header, and the ends of its rows. Definitions of links have a source, too. */
-const NOT_READ = /\n(?:[ |:-]*--[ |:-]*|\[[^\]]+\]: .*)$|\| *$/gm
+const NOT_READ = /^(?:[ |:-]*--[ |:-]*|\[[^\]]+\]: .*)$|\| *$/gm
 const CHIP_IN_SOURCE = /\[[^\]\n]*(?=\]\((?:mention|date|remind|page):)/g
 /** So many letters are in both texts by no chance. */
 const RUN = 16
@@ -55,13 +55,15 @@ export function keepPlace(root: HTMLElement): () => void {
   const selection = getSelection()
   const pressed = root.contains(selection?.anchorNode ?? null) ? selection : null
   const { before, top } = old ? writtenBefore(old) : readBefore(root, pressed)
+  const chosen = String(pressed ?? '').trimEnd() // By a double click, to write over it.
 
   return () => {
     const editor = editorIn(root)
     if (!editor) return
     const text = textOf(editor)
     const position = positionBehind(before, text, old !== null)
-    if (old || pressed) editor.commands.setTextSelection(old ? endOfLine(editor, position) : position)
+    const to = text.startsWith(chosen, position) ? position + chosen.length : position
+    if (old || pressed) editor.commands.setTextSelection(old ? endOfLine(text, position) : { from: position, to })
     const box = scrollBoxOf(editor.view.dom)
     const align = () => {
       if (!editor.isDestroyed) box.scrollTop += topOfLine(editor, text, position) - top
@@ -72,9 +74,13 @@ export function keepPlace(root: HTMLElement): () => void {
 }
 
 function writtenBefore(editor: Editor) {
-  const before = textOf(editor).slice(0, endOfLine(editor, editor.state.selection.head))
+  const text = textOf(editor)
+  const before = text.slice(0, endOfLine(text, editor.state.selection.head))
   return { before: before.trimEnd(), top: topOfLine(editor, before, before.length) }
 }
+
+/** A row of a table's source or of code is a line, too. */
+const endOfLine = (text: string, position: number) => position + text.slice(position).search(/[\n\u2029]|$/)
 
 const topOfLine = ({ view }: Editor, text: string, position: number) =>
   view.coordsAtPos(text.lastIndexOf(LINE, position - 1) + 1).top
