@@ -66,16 +66,11 @@ function EditorOfTask({ focus, ...description }: DescriptionEditorProps) {
     editor?.view.focus()
     action()
   }
+  const takeMine = (text: string) => fromButton(() => takeText(text, 'replaces'))()
 
   return (
     <div {...(dirty && { [UNSENT_TEXT_ATTRIBUTE]: '' })} className="grid grid-cols-1 gap-2">
-      {canEdit && (
-        <DescriptionAside
-          place={place}
-          disabled={isSaving}
-          onUse={(text) => fromButton(() => takeText(text, 'replaces'))()}
-        />
-      )}
+      {canEdit && <DescriptionAside place={place} disabled={isSaving} onUse={takeMine} />}
       <EditorContent
         editor={editor}
         className={cx(canEdit && FIELD_LOOK)}

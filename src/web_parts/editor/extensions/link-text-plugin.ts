@@ -20,10 +20,7 @@ export function linkTextPlugin(link: MarkType): Plugin {
         const old = linkAtCaret(state, link)
         const leafText = ({ type }: ProseMirrorNode) => (type.name === 'hardBreak' ? '\n' : '\ufffc')
         const text = content.textBetween(0, content.size, '\n', leafText).trimEnd()
-        let hasLink = false
-        content.descendants(({ marks }) => {
-          hasLink ||= Boolean(link.isInSet(marks))
-        })
+        const hasLink = doc.copy(content).rangeHasMark(0, content.size, link)
         // A link with a name stays one, and at a mere caret another address stands beside the old one.
         if (!old?.showsOwn || !text || (ADDRESS.test(text) ? empty : hasLink)) return false
         const outcome = doc.textBetween(old.from, from) + text + doc.textBetween(Math.min(to, old.to), old.to)

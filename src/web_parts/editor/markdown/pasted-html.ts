@@ -25,7 +25,9 @@ const BLOCK_TAGS = new Set(['BR', 'P', 'DIV', 'LI'])
  */
 export function preparePastedHtml(html: string): string {
   if (!NEEDS_CARE.test(html)) return html
-  const page = new DOMParser().parseFromString(html, 'text/html')
+  // The browser puts the page's origin before each path that it copies.
+  const markup = html.replaceAll(`"${window.location.origin}/cortex/`, '"/cortex/')
+  const page = new DOMParser().parseFromString(markup, 'text/html')
   const { body } = page
   const linkOf = (href: string, text: string) => Object.assign(page.createElement('a'), { href, textContent: text })
 
@@ -40,10 +42,6 @@ export function preparePastedHtml(html: string): string {
     const link = linkOf(button.dataset.vemraHref ?? '', '')
     link.append(...button.childNodes)
     button.replaceWith(link)
-  }
-  const { origin } = window.location // The browser puts it before each path that it copies.
-  for (const link of body.querySelectorAll(`a[href^="${origin}/cortex/"]`)) {
-    link.setAttribute('href', link.getAttribute('href')?.slice(origin.length) ?? '')
   }
   for (const picture of body.querySelectorAll<HTMLImageElement>('img[data-vemra-src]')) {
     picture.setAttribute('src', picture.dataset.vemraSrc ?? '')
