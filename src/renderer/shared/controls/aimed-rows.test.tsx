@@ -13,7 +13,8 @@ test.each([
   { what: 'a row that stayed where it was', pressed: 'Approve Oak', acts: true },
   { what: 'a row that has just come, to open it', pressed: 'Open Yew', acts: true },
   { what: 'a row that has just come, with the keyboard', pressed: 'Approve Yew', detail: 0, acts: true },
-])('a press on $what acts: $acts', ({ pressed, afterMs = 300, detail = 1, acts }) => {
+  { what: 'a row that was scrolled there', pressed: 'Approve Yew', isScrolled: true, acts: true },
+])('a press on $what acts: $acts', ({ pressed, afterMs = 300, detail = 1, isScrolled, acts }) => {
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
     return new DOMRect(0, ROW_PX * [...(this.parentElement?.children ?? [])].indexOf(this), 0, ROW_PX)
   })
@@ -42,6 +43,7 @@ test.each([
   click('Approve Elm', 0, 1)
   onClick.mockClear()
   rerender(rows('Oak', 'Ash', 'Yew'))
+  if (isScrolled) fireEvent.wheel(screen.getByText('Open Oak'))
   click(pressed, afterMs, detail)
   expect(onClick).toHaveBeenCalledTimes(acts ? 1 : 0)
 

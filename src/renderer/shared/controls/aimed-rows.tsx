@@ -41,9 +41,14 @@ export class AimedRows extends Component<{ readonly children: ReactNode }> {
     else this.lastClicked = clicked
   }
 
+  /** The person moves the rows. */
+  private readonly onWheel = () => {
+    this.places = []
+  }
+
   override render() {
     return (
-      <div ref={this.list} className="contents" onClickCapture={this.onClick}>
+      <div ref={this.list} className="contents" onClickCapture={this.onClick} onWheel={this.onWheel}>
         {this.props.children}
       </div>
     )
