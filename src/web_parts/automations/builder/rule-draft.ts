@@ -97,13 +97,12 @@ export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === 
 export function blockReasonOf(draft: RuleDraft, sourced: SourcedOptions, isTagsFieldMissing: boolean): string | null {
   const { trigger, conditions, actions, name } = draft
   if (!trigger) return 'Choose what starts the automation'
-  const isDrafted = trigger.stored && !trigger.isSaved
-  const drafted = isDrafted ? [trigger, ...conditions.flatMap(({ step }) => step ?? []), ...actions] : []
+  const tests = conditions.flatMap(({ step }) => (step ? conditionPayload(step) : []))
   return (
     triggerBlockReason(trigger) ??
     conditionBlockReason(conditions) ??
     actionsBlockReason(actions, sourced) ??
-    statusBlockReason(drafted, sourced) ??
+    (trigger.isSaved ? null : statusBlockReason([trigger, ...tests, ...actions], sourced)) ??
     (isTagsFieldMissing ? 'Create the Tags field first' : null) ??
     (name.trim().length > NAME_MAX ? `Shorten the name to ${NAME_MAX} characters` : null)
   )

@@ -78,11 +78,11 @@ export function agentActionBlockReason(actions: readonly AutomationStep[], sourc
   return null
 }
 
-/** For drafted steps: they may name a status that the place lacks, and would never run. */
+/** A draft may name a status that the place lacks, and would never run. */
 export function statusBlockReason(steps: readonly AutomationStep[], { scopeStatuses }: SourcedOptions): string | null {
   const known = new Set<unknown>(['any', ...(scopeStatuses?.options ?? []).map(({ value }) => value)])
   const named = steps.flatMap(({ key, params = {} }) =>
-    key === 'status_changed' ? [params.from, params.to] : params.status || [],
+    key === 'status_changed' ? [params.from, params.to] : (params.status ?? []),
   )
   return named.every((status) => known.has(status)) ? null : 'Choose a status that exists here'
 }
