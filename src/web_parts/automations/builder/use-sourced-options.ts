@@ -39,10 +39,7 @@ export function useSourcedOptions({ agents, agentsFailed, dateFields, statuses }
         options: (fields ?? []).map(({ id, name }) => ({ value: id, label: name })),
         unavailableReason: whyNoFields,
       },
-      scopeStatuses: {
-        options: statuses ?? [],
-        unavailableReason: statuses ? 'No list here has a status yet' : 'The statuses are still loading',
-      },
+      scopeStatuses: { options: statuses ?? [] },
     }
   }, [agents, agentsFailed, fields, error, statuses])
 }
