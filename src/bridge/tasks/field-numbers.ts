@@ -5,7 +5,8 @@ export const DEFAULT_PRECISION = 6
 
 export const NUMBER_REFUSALS = {
   notANumber: 'Enter a number.',
-  twoAmounts: (whole: string, thousandths: string) => `Write ${whole}${thousandths} or ${whole},${thousandths}0.`,
+  /** With the groups of `TWO_AMOUNTS`. */
+  twoAmounts: 'Write $<whole>$<rest> or $<whole>,$<rest>0.',
   atLeast: (min: number) => `Must be at least ${min}.`,
   atMost: (max: number) => `Must be at most ${max}.`,
   wholeNumber: 'Must be a whole number.',
@@ -27,7 +28,7 @@ const THOUSANDS = /^-?[1-9](\d{0,2}(,\d{3})+|\d?(,\d\d)+,\d{3})(\.\d*)?$/
 /** "1.250.000" or "1.250,50". */
 const THOUSANDS_BY_POINT = /^[+-]?[1-9]\d{0,2}(\.\d{3})+(,\d*)?$/
 /** "1,250". Where people write 1,5, that is 1.25, or 1250 as the app shows it. */
-const TWO_AMOUNTS = /^([+-]?[1-9]\d{0,2}),(\d{3})\.?$/
+const TWO_AMOUNTS = /^(?<whole>[+-]?[1-9]\d{0,2}),(?<rest>\d{3})\.?$/
 /** What parts thousands in a copied amount. A plain blank may stand between two cells, so it doesn't count. */
 const THOUSANDS_MARK = /(?<=\d)[\u00a0\u202f'’](?=\d{3}(?!\d))/g
 
@@ -36,22 +37,20 @@ const writesComma = () => (1.5).toLocaleString() === '1,5'
 
 /** Null for a text that is no number, and for one that may be two. */
 export function typedNumber(text: string): number | null {
-  const typed = text.replace(THOUSANDS_MARK, '').trim()
-  const byComma = writesComma()
+  let typed = text.replace(THOUSANDS_MARK, '').trim()
   if (mayBeTwoAmounts(typed)) return null
-  if (THOUSANDS.test(typed)) return parseDecimal(typed.replaceAll(',', ''))
-  if (!byComma) return parseDecimal(typed)
-  return parseDecimal((THOUSANDS_BY_POINT.test(typed) ? typed.replaceAll('.', '') : typed).replace(',', '.'))
+  if (THOUSANDS.test(typed)) typed = typed.replaceAll(',', '')
+  else if (writesComma()) typed = (THOUSANDS_BY_POINT.test(typed) ? typed.replaceAll('.', '') : typed).replace(',', '.')
+  const value = Number(typed)
+  return DECIMAL.test(typed) && Number.isFinite(value) ? value : null
 }
 
 /** A box that refuses such a text lets the focus go on: nobody expects that, and the next amount would land in it. */
 export const mayBeTwoAmounts = (text: string) => writesComma() && TWO_AMOUNTS.test(text.trim())
 
 /** Why `typedNumber` gave null. */
-export function typedNumberRefusal(text: string, notANumber = NUMBER_REFUSALS.notANumber): string {
-  const [, whole, thousandths] = (mayBeTwoAmounts(text) && TWO_AMOUNTS.exec(text.trim())) || []
-  return whole && thousandths ? NUMBER_REFUSALS.twoAmounts(whole, thousandths) : notANumber
-}
+export const typedNumberRefusal = (text: string, notANumber = NUMBER_REFUSALS.notANumber) =>
+  mayBeTwoAmounts(text) ? text.trim().replace(TWO_AMOUNTS, NUMBER_REFUSALS.twoAmounts) : notANumber
 
 /** A number as a box shows it. `typedNumber` reads it back, and never takes a shortened "1,2345" for thousands. */
 export function numberText(value: number | null = null): string {
@@ -59,13 +58,6 @@ export function numberText(value: number | null = null): string {
   if (!writesComma()) return text
   const written = text.replace('.', ',')
   return TWO_AMOUNTS.test(written) ? `${written}0` : written
-}
-
-/** Null for a text that is no finite number. */
-function parseDecimal(typed: string): number | null {
-  const text = typed.trim()
-  const value = Number(text)
-  return DECIMAL.test(text) && Number.isFinite(value) ? value : null
 }
 
 /** The decimal places of the number as it is written. */

@@ -114,14 +114,13 @@ test('the chats keep their order while a hand moves in the column, and take the 
   novas = ['Tuesday', 'Monday']
   clients = ['Foyer', 'Hall']
   await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
-  fireEvent.pointerLeave(chats)
-  fireEvent.pointerMove(chats) // The hand has only passed the column's edge.
+  fireEvent.pointerLeave(chats) // The hand may only pass the column's edge.
   expect([shown(), forClients()]).toEqual([
     ['New', 'First', 'Second'],
     ['For Hall', 'For Foyer'],
   ])
   fireEvent.click(screen.getByRole('button', { name: /^Nova/ }))
   expect(bridge.requests('chat.getThread')).toEqual([['Tuesday']]) // An agent's newest chat opens all the same.
-  act(() => void vi.advanceTimersByTime(10_000))
+  act(() => void vi.advanceTimersByTime(5_000))
   expect(shown()).toEqual(ids)
 })

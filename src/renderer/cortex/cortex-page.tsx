@@ -47,7 +47,7 @@ export function CortexPage({ user }: { user: Pick<AuthUser, 'id'> }) {
 
 function KnowledgeBase({ userId, workspace }: { userId: string; workspace: string | null }) {
   const { state, refreshFailed, retry: refresh } = useCortexTree()
-  const { target, query, showsFound, filter, setQuery, setFilter, ...location } = useCortexLocation()
+  const { target, query, isSearching, filter, setQuery, setFilter, ...location } = useCortexLocation()
   const pins = useMarks('pins', userId, workspace)
   const stars = useMarks('stars', userId, workspace)
   const [isAdding, setIsAdding] = useState(false)
@@ -75,18 +75,15 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   }, [nodes, target])
 
   const viewRef = useRef<HTMLDivElement>(null)
-  /** Where the list of the folder stood from which a document was opened, for whoever comes back from there. */
-  const leftList = useRef<{ key: string | null; scrollTop: number }>({ key: null, scrollTop: 0 })
+  const viewKey = JSON.stringify(target)
+  /** Where the last list stood, for whoever comes back to it from one of its documents. */
+  const lastList = useRef({ viewKey, scrollTop: 0 })
   useLayoutEffect(() => {
-    const isBack = target.kind === 'node' && target.key === leftList.current.key
-    if (isBack && viewRef.current) viewRef.current.scrollTop = leftList.current.scrollTop
-  }, [target])
+    if (viewRef.current && viewKey === lastList.current.viewKey) viewRef.current.scrollTop = lastList.current.scrollTop
+  }, [viewKey])
 
   function open(next: CortexOpenTarget) {
-    if (target.kind !== 'document') {
-      const key = target.kind === 'node' && next.kind === 'document' ? target.key : null
-      leftList.current = { key, scrollTop: viewRef.current?.scrollTop ?? 0 }
-    }
+    if (target.kind !== 'document') lastList.current = { viewKey, scrollTop: viewRef.current?.scrollTop ?? 0 }
     location.open(next)
   }
   const openHome = () => open({ kind: 'home' })
@@ -120,14 +117,13 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     openKey,
     openDocument,
   }
-  const isSearching = showsFound && query.trim() !== ''
   const seed = isAdding ? addSeed(path, nodes) : null
 
   return (
     <>
       <InAreaColumn>
         <CortexColumn
-          {...{ state, query, isSearching, filter, recent, starred, pinned, pins }}
+          {...{ state, query, filter, recent, starred, pinned, pins }}
           currentKey={!isSearching && target.kind === 'node' ? target.key : null}
           openSlug={!isSearching && target.kind === 'document' ? target.slug : null}
           trailOf={(node) => trails.get(node) ?? ''}
@@ -141,7 +137,7 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
       {state.status === 'ready' ? (
         <>
           {/* Each view starts at its top, with fresh state. A search only hides it, with what is being typed there. */}
-          <View key={JSON.stringify(target)} ref={viewRef} isHidden={isSearching}>
+          <View key={viewKey} ref={viewRef} isHidden={isSearching}>
             <OpenView
               browse={browse}
               target={target}

@@ -8,11 +8,11 @@ type Location = {
   readonly target: CortexOpenTarget
   readonly filter: CortexFilter
   readonly query: string
-  /** Whether what the query has found covers the target. */
-  readonly showsFound: boolean
+  /** What the query has found covers the target. */
+  readonly isSearching: boolean
 }
 
-const START: Location = { target: { kind: 'home' }, filter: 'all', query: '', showsFound: false }
+const START: Location = { target: { kind: 'home' }, filter: 'all', query: '', isSearching: false }
 const keptLocation = () => createKeptSlot<Location>()
 
 /**
@@ -31,8 +31,8 @@ export function useCortexLocation() {
   return {
     ...location,
     open: (target: CortexOpenTarget) =>
-      change({ target, showsFound: false, ...(target.kind !== 'document' && { query: '' }) }),
+      change({ target, isSearching: false, ...(target.kind !== 'document' && { query: '' }) }),
     setFilter: (filter: CortexFilter) => change({ filter }),
-    setQuery: (query: string) => change({ query, showsFound: true }),
+    setQuery: (query: string) => change({ query, isSearching: query.trim() !== '' }),
   }
 }

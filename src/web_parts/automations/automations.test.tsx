@@ -1,6 +1,6 @@
 import { act, render, renderHook, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../tests/fake-bridge'
 import { createLeaveGuard } from '../../renderer/shared/navigation/create-leave-guard'
 import { LeaveGuardProvider } from '../../renderer/shared/navigation/leave-guard'
@@ -125,11 +125,11 @@ test('a rule takes the statuses of its list, also after a failed read, and no ot
   const sent = { key: 'status_changed', params: { from: 'any', to: 'sent' } }
   rules = [{ ...RULE, recipe: { trigger: sent, actions: [{ key: 'duplicate' }] } }]
   await openPage()
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
   await press('Edit automation Close up')
-  vi.useFakeTimers()
   await bridge.answer('tasks.addableLists', { status: 'unavailable', retryAfterMs: null })
   await act(() => vi.advanceTimersByTimeAsync(2000))
-  vi.useRealTimers()
   await bridge.answer('tasks.addableLists', LISTS)
   await press('To')
   expect(screen.getByRole('menuitemradio', { checked: true }).textContent).toBe('With the client')

@@ -14,10 +14,8 @@ import { useChatState, useChatStore, useThreads } from '../store/use-chat-store'
 import { agentPlaces, columnGroups, moveTargets, placeIdOf, unlistedRows } from './column-model'
 import { useAgentPins } from './use-agent-pins'
 
-/** After a press the pointer stays in the column, and new messages must come to the top while somebody writes. */
-const POINTER_RESTS_MS = 10_000
-/** A hand on its way to a chat may pass the column's edge. */
-const POINTER_IS_AWAY_MS = 500
+/** By then, a hand that rests in the column or has left it isn't on its way to a chat there. */
+const ORDER_KEPT_MS = 5_000
 
 /** Which of an entry's two buttons. */
 export type EntryPart = 'entry' | 'more'
@@ -36,7 +34,7 @@ export function useChatColumn(): ChatColumn {
 export function useChatColumnState(pinScope: string) {
   const store = useChatStore()
   const listed = useThreads()
-  const { threads, pointerProps } = useSteadyOrder(listed)
+  const { threads, onPointerMove } = useSteadyOrder(listed)
   const tabs = useChatState((state) => state.tabs)
   const shown = useChatState((state) => state.tabs.find(({ key }) => key === state.desk.shown))
   const { agents } = useAgentRoster()
@@ -73,8 +71,7 @@ export function useChatColumnState(pinScope: string) {
     manager: agents.find(({ isManager }) => isManager) ?? null,
     groups: columnGroups({ threads: rows, agents: pins.unpinned, openRows }, prefs, targets),
     isEmpty: threads.length + unlisted.length === 0,
-    ...{ own, standIns, targets, pins, shown, startingId, pick, show, openPlace },
-    pointerProps,
+    ...{ own, standIns, targets, pins, shown, startingId, pick, show, openPlace, onPointerMove },
     ...{ notice, notify, clearNotice: () => setNotice(null), refocus, setRefocus, headingRef },
   }
 }
@@ -88,16 +85,13 @@ function useSteadyOrder(listed: readonly ChatThreadRow[]) {
     return listed.toSorted((a, b) => placeOf(a) - placeOf(b))
   }, [listed, order])
 
-  function releaseAfter(ms: number) {
-    clearTimeout(timer.current)
-    timer.current = setTimeout(() => setOrder(null), ms)
-  }
   useEffect(() => () => clearTimeout(timer.current), [])
   function onPointerMove() {
-    releaseAfter(POINTER_RESTS_MS)
+    clearTimeout(timer.current)
+    timer.current = setTimeout(() => setOrder(null), ORDER_KEPT_MS)
     setOrder(order ?? listed.map(({ threadId }) => threadId))
   }
-  return { threads, pointerProps: { onPointerMove, onPointerLeave: () => releaseAfter(POINTER_IS_AWAY_MS) } }
+  return { threads, onPointerMove }
 }
 
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */

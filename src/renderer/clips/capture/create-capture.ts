@@ -108,9 +108,7 @@ export function createCapture({ media, report: send, onPictureEnded }: Deps) {
   async function reachMicrophone(microphoneId: string) {
     try {
       const tracks = hold(await media.getMicrophone(microphoneId)).getAudioTracks()
-      for (const track of tracks) {
-        track.addEventListener('ended', () => report({ type: 'notice', notice: 'microphone-lost' }))
-      }
+      tracks[0]?.addEventListener('ended', () => report({ type: 'notice', notice: 'microphone-lost' }))
       return tracks
     } catch (error) {
       console.error('clip capture: the microphone was refused', error)

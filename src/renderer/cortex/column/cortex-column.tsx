@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, useRef } from 'react'
+import { type MouseEvent, useRef } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { SetFilterChip } from '../../shared/controls/chips'
 import { IconButton } from '../../shared/controls/icon-button'
@@ -26,8 +26,6 @@ type CortexColumnProps = {
   currentKey: string | null
   openSlug: string | null
   query: string
-  /** Whether what the query has found is on screen. */
-  isSearching: boolean
   onQuery: (query: string) => void
   filter: CortexFilter
   onFilter: (filter: CortexFilter) => void
@@ -43,21 +41,17 @@ type CortexColumnProps = {
 }
 
 export function CortexColumn(props: CortexColumnProps) {
-  const { state, query, isSearching, onQuery, filter, onFilter, recent, starred, onAdd } = props
+  const { state, openSlug, query, onQuery, filter, onFilter, recent, starred, onAdd } = props
   const isReady = state.status === 'ready'
   const searchRef = useRef<HTMLInputElement>(null)
 
   /** A press into the words of an earlier search shows what they have found, and lets the next ones replace them. */
   function showFound(event: MouseEvent<HTMLInputElement>) {
-    if (isSearching || query.trim() === '') return
+    if (openSlug === null) return
     event.preventDefault() // Or the browser sets the caret instead.
     event.currentTarget.focus()
     event.currentTarget.select()
     onQuery(query)
-  }
-  function onSearchKey(event: KeyboardEvent<HTMLInputElement>) {
-    if (event.key === 'Enter') onQuery(query)
-    else if (query !== '' && takesEscape(event)) onQuery('')
   }
   function clearSearch() {
     onQuery('')
@@ -80,7 +74,10 @@ export function CortexColumn(props: CortexColumnProps) {
             value={query}
             onChange={onQuery}
             onMouseDown={showFound}
-            onKeyDown={onSearchKey}
+            onKeyDown={(event) => {
+              if (event.key === 'Enter') onQuery(query)
+              else if (query !== '' && takesEscape(event)) onQuery('')
+            }}
             className="min-w-0 flex-1 [&>input:not(:placeholder-shown)]:pr-8"
           />
           {query !== '' && (

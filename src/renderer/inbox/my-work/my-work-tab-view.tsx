@@ -80,16 +80,14 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
         className={cx('grid grid-cols-1 gap-4', isOtherQuery && 'opacity-60 transition-opacity delay-150')}
       >
         <MyWorkBody myWork={myWork} change={change}>
-          <AimedRows>
-            <MyWorkGroups
-              sections={data?.sections ?? []}
-              hiddenIds={hiddenIds}
-              openedId={opened?.id ?? null}
-              markOf={myWork.markOf}
-              onToggle={(task) => void toggle(task)}
-              onOpen={(task) => setOpened(task.id === opened?.id ? null : task)}
-            />
-          </AimedRows>
+          <MyWorkGroups
+            sections={data?.sections ?? []}
+            hiddenIds={hiddenIds}
+            openedId={opened?.id ?? null}
+            markOf={myWork.markOf}
+            onToggle={(task) => void toggle(task)}
+            onOpen={(task) => setOpened(task.id === opened?.id ? null : task)}
+          />
         </MyWorkBody>
       </div>
 
@@ -135,7 +133,7 @@ function MyWorkBody({ myWork, change, children }: Pick<Props, 'myWork' | 'change
   return (
     <>
       {notice !== null && <p className="text-secondary">{notice}</p>}
-      {empty ? <InboxEmpty title={empty.title} sentence={empty.description} /> : children}
+      {empty ? <InboxEmpty title={empty.title} sentence={empty.description} /> : <AimedRows>{children}</AimedRows>}
     </>
   )
 }

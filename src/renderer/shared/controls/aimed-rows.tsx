@@ -1,13 +1,13 @@
 import { Component, createRef, type MouseEvent, type ReactNode } from 'react'
 
-/** Nobody sees a row arrive, aims at it and presses any sooner. */
-const NEW_MS = 300
+/** Nobody sees a row arrive, aims at it and has clicked any sooner. */
+const NEW_MS = 400
 
 type Place = { readonly row: Element; readonly box: DOMRect; readonly leftAt: number }
 
 /**
- * For lists whose rows (`li`) may move while a hand is on its way to one of their buttons. A press does nothing where
- * another row has just stood, unless that is the row pressed last: people wait for what takes its place. Keys always
+ * For lists whose rows (`li`) may move while a hand is on its way to one of their buttons. A click does nothing where
+ * another row has just stood, unless that is the row clicked last: people wait for what takes its place. Keys always
  * count, and so do buttons that open their row, which have `aria-expanded`.
  *
  * React requires a class for a look at the page just before an update.
@@ -16,7 +16,7 @@ export class AimedRows extends Component<{ readonly children: ReactNode }> {
   private readonly list = createRef<HTMLDivElement>()
   /** Where the rows stood on the screen before the latest updates. */
   private places: readonly Place[] = []
-  private lastPressed: Element | null = null
+  private lastClicked: Element | null = null
   private isMissed = false
 
   override getSnapshotBeforeUpdate() {
@@ -29,21 +29,16 @@ export class AimedRows extends Component<{ readonly children: ReactNode }> {
 
   override componentDidUpdate() {} // React demands it beside the one above.
 
-  private readonly onMouseDown = (event: MouseEvent) => {
-    const { target, clientY: y, timeStamp, detail } = event
-    const button = target instanceof Element ? target.closest('li button:not([aria-expanded])') : null
-    const pressed = button?.closest('li')
-    const hasTakenPlaceOf = ({ row, box, leftAt }: Place) =>
-      row !== pressed && row !== this.lastPressed && box.top <= y && y < box.bottom && timeStamp - leftAt < NEW_MS
-    // The second half of a double click shares the first one's fate.
-    if (detail <= 1) this.isMissed = Boolean(pressed && this.places.some(hasTakenPlaceOf))
-    if (this.isMissed) {
-      event.preventDefault() // The button doesn't take the focus.
-    } else if (pressed) this.lastPressed = pressed
-  }
-
   private readonly onClick = (event: MouseEvent) => {
-    if (this.isMissed && event.detail > 0) event.stopPropagation()
+    const { target, clientY: y, timeStamp, detail } = event
+    const clicked = target instanceof Element && target.closest('li button:not([aria-expanded])')?.closest('li')
+    if (!clicked || detail === 0) return
+    const hasTakenPlaceOf = ({ row, box, leftAt }: Place) =>
+      row !== clicked && row !== this.lastClicked && box.top <= y && y < box.bottom && timeStamp - leftAt < NEW_MS
+    // The second half of a double click shares the first one's fate.
+    if (detail === 1) this.isMissed = this.places.some(hasTakenPlaceOf)
+    if (this.isMissed) event.stopPropagation()
+    else this.lastClicked = clicked
   }
 
   /** The person moves the rows. */
@@ -53,13 +48,7 @@ export class AimedRows extends Component<{ readonly children: ReactNode }> {
 
   override render() {
     return (
-      <div
-        ref={this.list}
-        className="contents"
-        onMouseDownCapture={this.onMouseDown}
-        onClickCapture={this.onClick}
-        onWheel={this.onWheel}
-      >
+      <div ref={this.list} className="contents" onClickCapture={this.onClick} onWheel={this.onWheel}>
         {this.props.children}
       </div>
     )

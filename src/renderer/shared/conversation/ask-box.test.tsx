@@ -77,9 +77,8 @@ test.each([false, true])('the stop button stops once (stopping: %s)', (stopping)
   expect(onStop).toHaveBeenCalledTimes(stopping ? 0 : 1)
 })
 
-test('the cursor stays in the text while "Stop" is held down, since the answer may end before its click', async () => {
+test('the cursor is in the text while "Stop" is held down, since the answer may end before its click', async () => {
   const { field } = renderBox({ stop: { label: 'Stop', title: 'Stop', stopping: false, onStop() {} } })
-  await userEvent.click(field)
   await userEvent.pointer({ keys: '[MouseLeft>]', target: screen.getByRole('button', { name: 'Stop' }) })
   expect(document.activeElement).toBe(field)
 })

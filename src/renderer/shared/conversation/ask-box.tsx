@@ -156,7 +156,10 @@ export function AskBox(props: AskBoxProps) {
                 aria-label={stop.label}
                 aria-disabled={stop.stopping || undefined}
                 data-tip={stop.title}
-                onMouseDown={(event) => event.preventDefault()} // Held down, it may go away before its click.
+                onMouseDown={(event) => {
+                  event.preventDefault() // Held down, it may go away before its click.
+                  focusField(event)
+                }}
                 onClick={(event) => {
                   // The second half of a double click on send lands here.
                   if (stop.stopping || event.detail > 1) return

@@ -5,7 +5,8 @@ export type LeaveGuard = ReturnType<typeof createLeaveGuard>
 /** Screens with unsaved work register a check, which runs before every navigation. */
 export function createLeaveGuard() {
   const checks = new Set<LeaveCheck>()
-  let waiting: { readonly go: () => void; readonly clearBusy: () => void } | null = null
+  let waiting: (() => void) | null = null
+  let clearBusy = () => {}
 
   function saveFirst(): boolean | Promise<boolean> {
     const answers = [...checks].map((check) => check())
@@ -15,7 +16,7 @@ export function createLeaveGuard() {
   }
 
   function stay() {
-    waiting?.clearBusy()
+    clearBusy()
     waiting = null
   }
 
@@ -28,20 +29,19 @@ export function createLeaveGuard() {
     /** Ends the move that waits for a save, if there is one. */
     stay,
     /** Whether this move waits for a save. */
-    waitsFor: (go: () => void) => waiting?.go === go,
+    waitsFor: (go: () => void) => waiting === go,
     /** Calls `go` once every check allows it. A newer attempt replaces one that still waits for a save. */
     async attempt(go: () => void, busyOn?: () => HTMLElement | null) {
       stay()
       const answer = saveFirst()
       if (answer === true) return go()
       if (answer === false) return
-      const move = { go, clearBusy: markBusy(document.activeElement, busyOn) }
-      waiting = move
-      try {
-        if ((await answer) && waiting === move) go()
-      } finally {
-        if (waiting === move) stay()
-      }
+      waiting = go
+      clearBusy = markBusy(document.activeElement, busyOn)
+      const saved = await answer
+      if (waiting !== go) return
+      stay()
+      if (saved) go()
     },
   }
 }

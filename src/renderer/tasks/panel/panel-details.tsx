@@ -92,7 +92,6 @@ export function PanelDetails({
             {saves.message && <SaveNote message={saves.message} onDismiss={saves.dismiss} />}
           </div>
           <TimeSection
-            userId={userId}
             taskId={task.id}
             time={detail.time}
             canEdit={canEdit}

@@ -93,32 +93,19 @@ export function recipeOf(
 
 export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
-/** The first thing that keeps the rule from being saved, from top to bottom. `stored` is the recipe of an edited rule. */
-export function blockReasonOf(
-  draft: RuleDraft,
-  sourced: SourcedOptions,
-  isTagsFieldMissing: boolean,
-  stored: AutomationRecipe | null = null,
-): string | null {
+/** The first thing that keeps the rule from being saved, from top to bottom. */
+export function blockReasonOf(draft: RuleDraft, sourced: SourcedOptions, isTagsFieldMissing: boolean): string | null {
   const { trigger, conditions, actions, name } = draft
   if (!trigger) return 'Choose what starts the automation'
+  const tests = conditions.flatMap(({ step }) => (step ? conditionPayload(step) : []))
   return (
     triggerBlockReason(trigger) ??
     conditionBlockReason(conditions) ??
     actionsBlockReason(actions, sourced) ??
-    statusBlockReason(newSteps(trigger, draft, stored), sourced) ??
+    (trigger.isSaved ? null : statusBlockReason([trigger, ...tests, ...actions], sourced)) ??
     (isTagsFieldMissing ? 'Create the Tags field first' : null) ??
     (name.trim().length > NAME_MAX ? `Shorten the name to ${NAME_MAX} characters` : null)
   )
-}
-
-function newSteps(trigger: TriggerDraft, { conditions, actions }: RuleDraft, stored: AutomationRecipe | null) {
-  const known = stored ? [...conditionsOf(stored), ...stored.actions] : []
-  return [
-    ...(trigger.isSaved ? [] : [trigger]),
-    ...conditions.flatMap((row) => (row.step && !known.includes(row.stored) ? [row.step] : [])),
-    ...actions.filter((action) => !known.includes(action)),
-  ]
 }
 
 /** A stored trigger that nobody touched is saved as it was, so it needs nothing. A schedule is written anew. */

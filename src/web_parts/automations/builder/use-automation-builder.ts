@@ -6,8 +6,9 @@ import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import { useIsMounted } from '../../../renderer/shared/use-is-mounted'
 import { useLatest } from '../../../renderer/shared/use-latest'
 import { useToast } from '../../kit/overlays/toasts'
-import { useAsync } from '../../runtime/query/use-async'
+import { type AsyncRead, useAsync } from '../../runtime/query/use-async'
 import { useActionRows } from '../actions/use-action-rows'
+import type { Choice } from '../catalogue/automation-fields'
 import {
   type AutomationAgent,
   createAutomation,
@@ -63,13 +64,10 @@ export function useAutomationBuilder(options: BuilderOptions) {
   const dateFields = useAsync(() => fetchDateFields(location), {
     enabled: trigger?.key === 'date_custom_field_arrives',
   })
-  const statuses = useAsync(() => fetchStatuses(location))
-  // Without them, the rule that was begun couldn't name any.
-  useEffect(() => {
-    if (!statuses.error) return undefined
-    const timer = setTimeout(() => void statuses.refetch(), STATUSES_RETRY_MS)
-    return () => clearTimeout(timer)
-  }, [statuses.error, statuses.refetch])
+  // Asks until there is an answer: without it, the rule that was begun couldn't name a status.
+  const statuses: AsyncRead<readonly Choice[]> = useAsync(async () => statuses.data ?? fetchStatuses(location), {
+    pollInterval: STATUSES_RETRY_MS,
+  })
   const sourced = useSourcedOptions({ agents, agentsFailed, dateFields, statuses: statuses.data })
   const tagsField = useTagsField(
     location,
@@ -80,7 +78,7 @@ export function useAutomationBuilder(options: BuilderOptions) {
   const latest = useLatest(draft)
   const [opened] = useState(written ? null : draft)
   const setsNewTags = actions.some((action) => action.key === 'update_tags' && !stored?.actions.includes(action))
-  const blockReason = blockReasonOf(draft, sourced, tagsField.isMissing && setsNewTags, stored)
+  const blockReason = blockReasonOf(draft, sourced, tagsField.isMissing && setsNewTags)
 
   const { saved, save, saving } = useSave(options, latest, blockReason === null)
   const isChanged = opened === null || !isSameDraft(draft, opened) || prompt.trim() !== ''

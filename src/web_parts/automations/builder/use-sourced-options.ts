@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import type { AsyncRead } from '../../runtime/query/use-async'
-import type { AutomationAgent, DateFields, ScopeStatuses } from '../recipe/automation-requests'
+import type { Choice } from '../catalogue/automation-fields'
+import type { AutomationAgent, DateFields } from '../recipe/automation-requests'
 import type { SourcedOptions } from '../recipe/recipe'
 
 type Sources = {
@@ -9,7 +10,7 @@ type Sources = {
   readonly agentsFailed: boolean
   readonly dateFields: Pick<AsyncRead<DateFields>, 'data' | 'error'>
   /** Null until they are read. */
-  readonly statuses: ScopeStatuses | null
+  readonly statuses: readonly Choice[] | null
 }
 
 /** The choices that come from the workspace, or why there are none. */
@@ -38,10 +39,7 @@ export function useSourcedOptions({ agents, agentsFailed, dateFields, statuses }
         options: (fields ?? []).map(({ id, name }) => ({ value: id, label: name })),
         unavailableReason: whyNoFields,
       },
-      scopeStatuses: {
-        options: (statuses ?? []).map(({ key, label }) => ({ value: key, label })),
-        unavailableReason: statuses ? 'No list here has a status yet' : 'The statuses are still loading',
-      },
+      scopeStatuses: { options: statuses ?? [] },
     }
   }, [agents, agentsFailed, fields, error, statuses])
 }

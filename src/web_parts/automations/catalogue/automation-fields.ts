@@ -30,7 +30,6 @@ export type FieldTable = Readonly<Record<string, readonly CatalogField[]>>
 
 const choice = (value: string, label: string): Choice => ({ value, label })
 
-const ANY_STATUS = [choice('any', 'Any status')]
 const USERS = [choice('any_user', 'Any user')]
 export const PRIORITY_VALUES: readonly string[] = TASK_PRIORITIES
 const PRIORITIES = TASK_PRIORITIES.map((priority) => choice(priority, PRIORITY_LABELS[priority]))
@@ -47,7 +46,6 @@ const OPERATORS = [choice('is_any_of', 'Is'), choice('is_not', 'Is not')]
 const TASK_KINDS = [choice('task', 'Task'), choice('subtask', 'Subtask')]
 
 const OPEN = { unconstrainedDefault: true }
-const OPEN_STATUS = { ...OPEN, optionsSource: 'scopeStatuses' } as const
 const REQUIRED = { required: true }
 
 type More = Partial<Omit<CatalogField, 'key' | 'label'>>
@@ -67,6 +65,8 @@ const sourced = (key: string, label: string, optionsSource: OptionsSource, more:
   ...REQUIRED,
   ...more,
 })
+const anyStatus = (key: string, label: string) =>
+  select(key, label, [choice('any', 'Any status')], 'any', { ...OPEN, optionsSource: 'scopeStatuses' })
 
 const AGENT = { placeholder: 'Select an agent', defaultValue: '' }
 const TRIGGER_AGENT = [sourced('agentId', 'Agent', 'triggerAgents', AGENT)]
@@ -81,10 +81,7 @@ export const TRIGGER_FIELDS: FieldTable = {
   agent_finishes: TRIGGER_AGENT,
   agent_needs_review: TRIGGER_AGENT,
   agent_is_blocked: TRIGGER_AGENT,
-  status_changed: [
-    select('from', 'From', ANY_STATUS, 'any', OPEN_STATUS),
-    select('to', 'To', ANY_STATUS, 'any', OPEN_STATUS),
-  ],
+  status_changed: [anyStatus('from', 'From'), anyStatus('to', 'To')],
   task_created: [select('sources', 'Source(s)', [choice('all', '10 sources selected')], 'all', OPEN)],
   assignee_added: CHANGED_USER,
   assignee_removed: CHANGED_USER,
@@ -192,7 +189,7 @@ export const CONDITION_FIELDS: FieldTable = {
   follower: USER,
   priority: [OPERATOR, select('priority', 'Priority', PRIORITIES, 'medium')],
   start_date: ON_DATE,
-  status: [OPERATOR, select('status', 'Status', ANY_STATUS, 'any', OPEN_STATUS)],
+  status: [OPERATOR, anyStatus('status', 'Status')],
   tag: [OPERATOR, select('tag', 'Tag', [choice('select', 'Select a tag')], 'select', OPEN)],
   task_name_contains: [typed('value', 'Value', REQUIRED)],
   tasks_or_subtasks_are: [select('kind', 'Kind', TASK_KINDS, 'task')],

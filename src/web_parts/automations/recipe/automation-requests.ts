@@ -1,7 +1,6 @@
 // The requests of the automation pages. Each rejects with a sentence that can be shown as it is.
 import { z } from 'zod'
 import { readableList } from '../../../bridge/readable-list'
-import type { TaskStatus } from '../../../bridge/tasks/task'
 import { holdUntilSent } from '../../../renderer/shared/unsent/unsent-work'
 import {
   describeFailure,
@@ -12,6 +11,7 @@ import {
 import { mayBeDone } from '../../runtime/failures/describe-write-outcome'
 import { RequestFailure } from '../../runtime/failures/request-failure'
 import { sendJson } from '../../runtime/relay/request-ok'
+import type { Choice } from '../catalogue/automation-fields'
 import {
   type AutomationLocation,
   type AutomationRecipe,
@@ -205,19 +205,16 @@ export async function fetchDateFields(location: AutomationLocation): Promise<Dat
   return read(dateFieldsSchema, body, words.failed).fields
 }
 
-export type ScopeStatuses = readonly TaskStatus[]
-
 /** The statuses of the lists in a place, each once. */
-export async function fetchStatuses(location: AutomationLocation): Promise<ScopeStatuses> {
+export async function fetchStatuses(location: AutomationLocation): Promise<readonly Choice[]> {
   const answer = await vemra.tasks.addableLists()
   if (answer.status !== 'ok') throw new Error("Couldn't load the statuses.")
-  const isHere = (id: string) => Object.values(onePlaceOf(location)).includes(id)
-  const statuses = answer.spaces.flatMap((space) =>
-    space.folders.flatMap((folder) =>
-      folder.lists.flatMap((list) => ([space.id, folder.id, list.id].some(isHere) ? list.statuses : [])),
-    ),
+  const { id } = draftLocation(location)
+  const lists = answer.spaces.flatMap((space) =>
+    space.folders.flatMap((folder) => folder.lists.filter((list) => [space.id, folder.id, list.id].includes(id))),
   )
-  return [...new Map(statuses.map((status) => [status.key, status])).values()]
+  const labels = new Map(lists.flatMap(({ statuses }) => statuses.map(({ key, label }) => [key, label])))
+  return Array.from(labels, ([value, label]) => ({ value, label }))
 }
 
 const placeId = z.string().nullish().catch(null)

@@ -78,19 +78,13 @@ export function agentActionBlockReason(actions: readonly AutomationStep[], sourc
   return null
 }
 
-/** Where a step names statuses. */
-const STATUS_PARAMS = new Map([
-  ['status_changed', ['from', 'to']],
-  ['status', ['status']],
-  ['update_status', ['status']],
-])
-
-/** For steps that aren't stored yet: a draft may name a status that its place lacks, and would never run. */
+/** A draft may name a status that the place lacks, and would never run. */
 export function statusBlockReason(steps: readonly AutomationStep[], { scopeStatuses }: SourcedOptions): string | null {
-  const { options = [], unavailableReason = NOTHING_TO_CHOOSE } = scopeStatuses ?? {}
-  const named = steps.flatMap(({ key, params }) => STATUS_PARAMS.get(key)?.map((name) => params?.[name]) ?? [])
-  if (named.every((status) => status === 'any' || options.some(({ value }) => value === status))) return null
-  return options.length === 0 ? unavailableReason : 'Choose a status that exists here'
+  const known = new Set<unknown>(['any', ...(scopeStatuses?.options ?? []).map(({ value }) => value)])
+  const named = steps.flatMap(({ key, params = {} }) =>
+    key === 'status_changed' ? [params.from, params.to] : (params.status ?? []),
+  )
+  return named.every((status) => known.has(status)) ? null : 'Choose a status that exists here'
 }
 
 /** The first action that must name something, and doesn't. */

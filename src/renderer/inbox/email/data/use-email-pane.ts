@@ -28,10 +28,8 @@ type Opened = { readonly draft: EmailDraft; readonly fromCopy: boolean }
 export function useEmailPane(email: EmailList, shown: boolean, beside: boolean) {
   const { scope } = email
   const { store, entries, read, listed, rows, onSaved } = useRows(email, shown)
-  const { opened, openDraft, isOpening, back, guard } = useOpened(
-    shown,
-    (id) => !listed.has(id) && !!entries.get(id)?.fromCopy,
-  )
+  const isCopy = (draftId: string) => !listed.has(draftId) && !!entries.get(draftId)?.fromCopy
+  const { opened, openDraft, isOpening, back, guard } = useOpened(shown, isCopy)
 
   const openId = (shown && read && opened?.draft.id) || null
   const openListed = listed.get(openId ?? '') ?? null

@@ -18,7 +18,7 @@ async function openTask() {
     <KeptPagesProvider userId="me">
       <TimeSection
         key={taskId}
-        {...{ taskId, userId: 'me', time: TIME, canEdit: true, today: '2026-03-07' }}
+        {...{ taskId, time: TIME, canEdit: true, today: '2026-03-07' }}
         {...{ onChange() {}, onUnconfirmed() {} }}
       />
     </KeptPagesProvider>

@@ -8,7 +8,6 @@ import { formatDuration } from '../../../shared/tasks/durations'
 import { PANEL_COPY } from '../../../shared/tasks/panel-copy'
 import { beginUndoableChange } from '../../../shared/undo-offers'
 import { useLatest } from '../../../shared/use-latest'
-import { useInboxScope } from '../../../shared/workspace/use-inbox-scope'
 import { NOT_KNOWN } from '../../../shared/writes/settle'
 import { TaskIcon } from '../../common/task-icon'
 import { useAddOnce } from '../../common/use-add-once'
@@ -28,7 +27,6 @@ type OpenForm = ({ readonly kind: 'add' } | { readonly kind: 'change'; readonly 
 }
 
 type TimeSectionProps = {
-  readonly userId: string
   readonly taskId: string
   /** Null when it couldn't be read. */
   readonly time: TaskTime | null
@@ -40,20 +38,16 @@ type TimeSectionProps = {
 }
 
 /** The time spent on a task. One write runs at a time. */
-export function TimeSection({ userId, taskId, time, canEdit, today, onChange, onUnconfirmed }: TimeSectionProps) {
+export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfirmed }: TimeSectionProps) {
   const [form, setForm] = useState<OpenForm | null>(null)
   const [busy, setBusy] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
   const { ref, focusLater } = useFocusLater<HTMLElement>()
   const sayIfGone = useSayIfGone()
   const { addOnce, forgetTries, isUnconfirmed } = useAddOnce()
-  const scope = useInboxScope(userId)
-  const { followUnsent, keepIfGone } = useUnsentComments(scope.key && JSON.stringify([scope.key, taskId, 'time']))
-  const isRead = time !== null
-  useEffect(
-    () => (isRead ? followUnsent((kept) => setForm((now) => now ?? JSON.parse(kept))) : undefined),
-    [isRead, followUnsent],
-  )
+  const { followUnsent, keepIfGone } = useUnsentComments(`${taskId} time`)
+  const followOnceRead = time && followUnsent
+  useEffect(() => followOnceRead?.((kept) => setForm((now) => now ?? JSON.parse(kept))), [followOnceRead])
   const entries = time?.entries ?? []
   const latest = useLatest(entries) // A read may land while a write is out.
   const without = (entryId: string) => latest.current.filter(({ id }) => id !== entryId)
@@ -160,13 +154,11 @@ export function TimeSection({ userId, taskId, time, canEdit, today, onChange, on
 
   // A colleague may have removed the entry whose form is open.
   const hasForm = form?.kind === 'add' || entries.some(({ id }) => id === form?.opened.id)
-  const formProps = {
-    ...{ today, busy, typed: form?.typed, onCancel: closeForm },
-    onGone(typed: TypedEntry) {
-      // Time that is being added, or may have been, would come back beside its own entry.
-      if (!busy && !isUnconfirmed()) keepIfGone(JSON.stringify({ ...form, typed }))
-    },
+  function onGone(typed: TypedEntry) {
+    // Time that is being added, or may have been, would come back beside its own entry.
+    if (!busy && !isUnconfirmed()) keepIfGone(JSON.stringify({ ...form, typed }))
   }
+  const formProps = { today, busy, typed: form?.typed, onCancel: closeForm, onGone }
   return (
     <section ref={ref} aria-label={PANEL_COPY.timeTracked}>
       <SectionHead
