@@ -66,7 +66,7 @@ export function keepPlace(root: HTMLElement): () => void {
     if (old || pressed) editor.commands.setTextSelection(old ? endOfLine(text, position) : { from: position, to })
     const box = scrollBoxOf(editor.view.dom)
     const align = () => {
-      if (!editor.isDestroyed) box.scrollTop += topOfLine(editor, text, position) - top
+      if (top !== null && !editor.isDestroyed) box.scrollTop += topOfLine(editor, text, position) - top
     }
     align() // A press can come before the next frame.
     requestAnimationFrame(align) // By then, chips and widgets are there.
@@ -93,8 +93,8 @@ function readBefore(root: Element, pressed: Selection | null) {
   const lines = [...root.querySelectorAll(LINES)].filter((line) => line.textContent && !line.closest(NO_TEXT))
   const isAbove = (line: Element) =>
     pressed ? range.isPointInRange(line, 0) : line.getBoundingClientRect().top < innerHeight / 2
-  const line = lines.findLast(isAbove) ?? root
-  if (!pressed) range.setEnd(line, 0)
+  const line = lines.findLast(isAbove) ?? lines[0]
+  if (!pressed) range.setEnd(line ?? root, 0)
 
   const copy = range.cloneContents()
   for (const element of copy.querySelectorAll(NO_TEXT)) element.remove()
@@ -103,8 +103,8 @@ function readBefore(root: Element, pressed: Selection | null) {
   for (const cell of copy.querySelectorAll('td + td, th + th')) cell.prepend('|')
   for (const lineBreak of copy.querySelectorAll('br')) lineBreak.replaceWith('\r') // A "\n" follows it.
   const before = (copy.textContent ?? '').replace(/\u2029\s+/g, LINE).replace(/\r\n?/g, '\n')
-  range.selectNodeContents(line)
-  return { before, top: range.getBoundingClientRect().top }
+  range.selectNodeContents(line ?? root)
+  return { before, top: line ? range.getBoundingClientRect().top : null }
 }
 
 /** Each letter stands at its position. Names, dates and page links are an "@". */
