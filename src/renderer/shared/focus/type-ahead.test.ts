@@ -8,9 +8,8 @@ const box = document.createElement('textarea')
 
 beforeEach(async () => {
   // jsdom has none.
-  document.execCommand = (command, _showUi, text = '') => {
-    if (command === 'delete') box.value = box.value.slice(0, -1)
-    else box.setRangeText(text, box.value.length, box.value.length)
+  document.execCommand = (_command, _showUi, text = '') => {
+    box.setRangeText(text, box.value.length, box.value.length)
     return true
   }
   const button = document.createElement('button')
@@ -56,17 +55,6 @@ test('presses into the text that the field will replace, and around it, give up 
   await userEvent.keyboard('b')
   box.focus()
   await vi.waitFor(() => expect(box.value).toBe(' ab'))
-})
-
-test('after a press into the text, Backspace takes away what stands there', async () => {
-  const text = document.body.appendChild(document.createElement('p'))
-  typeAhead(new Promise(() => {}), text)
-  await userEvent.keyboard('{Backspace}')
-  getSelection()?.collapse(text)
-  await userEvent.keyboard('{Backspace}{Backspace}80')
-  box.value = '1250'
-  box.focus()
-  await vi.waitFor(() => expect(box.value).toBe('1280'))
 })
 
 test('a field that loses the focus at once gets no letters', async () => {

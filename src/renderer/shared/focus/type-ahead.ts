@@ -32,10 +32,7 @@ export function typeAhead(isComing?: Promise<boolean>, text: Element | null = nu
     if (isShortcut(event)) return isForText(event) ? undefined : end()
     // While a refusal may come, a first space or Enter is for the button. A text that is sure to open may be gone on with.
     if (isComing && typed === '' && letter.trim() === '' && target instanceof HTMLButtonElement) return
-    const isBack = key === 'Backspace'
-    if (isBack && /[^\b]$/.test(typed)) typed = typed.slice(0, -1)
-    // Once somebody has pressed into the text, it takes away what stands there.
-    else if (!isBack || text?.contains(getSelection()?.anchorNode ?? null)) typed += isBack ? '\b' : letter
+    typed = key === 'Backspace' ? typed.slice(0, -1) : typed + letter
     event.preventDefault()
     event.stopPropagation()
   }
@@ -47,7 +44,7 @@ export function typeAhead(isComing?: Promise<boolean>, text: Element | null = nu
     target?.dispatchEvent(new KeyboardEvent('keypress', { charCode: typed.charCodeAt(0) }))
     for (const letter of typed) {
       await null // The field places its caret, and formats what is there, before the next letter.
-      document.execCommand(letter === '\b' ? 'delete' : 'insertText', false, letter)
+      document.execCommand('insertText', false, letter)
     }
   }
   function onMouseDown({ detail, target }: MouseEvent) {

@@ -11,7 +11,7 @@ import { editorIn, whenEditor } from './when-editor'
 const LINE = '\u2029'
 const LINES = 'p, li, h1, h2, h3, h4, h5, h6, pre, :is(td, th):first-child'
 /** Widgets, and what stands in the place of a picture. */
-const NO_TEXT = 'figure, [data-figure], span.italic'
+const NO_TEXT = 'figure, [data-figure], span.italic, img'
 /** A letter or the start of a line or cell, with what only an editor shows there: a task's tick, or a link's address. */
 const LETTER = /\u2029(?!\s*\u2029)(?:\| ?|\[[ x]\] )?|\| ?|[^\s|*_`~^[\]\\](?:\](?:\([^()\s]*\))?)?/g
 /** In a table's source: the line under its header, and the ends of its rows. Definitions of links have a source, too. */
@@ -104,7 +104,9 @@ function readBefore(root: Element, pressed: Selection | null) {
   for (const lineBreak of copy.querySelectorAll('br')) lineBreak.replaceWith('\r') // A "\n" follows it.
   const before = (copy.textContent ?? '').replace(/\u2029\s+/g, LINE).replace(/\r\n?/g, '\n')
   range.selectNodeContents(line ?? root)
-  return { before, top: line ? range.getBoundingClientRect().top : null }
+  const node = pressed?.anchorNode
+  const isOnPicture = (node instanceof Element ? node : node?.parentElement)?.closest(NO_TEXT)
+  return { before: isOnPicture ? before.trimEnd() : before, top: line ? range.getBoundingClientRect().top : null }
 }
 
 /** Each letter stands at its position. Names, dates and page links are an "@". */
