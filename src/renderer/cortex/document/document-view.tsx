@@ -119,8 +119,8 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
           <div
             ref={bodyRef}
             // For a picture or a link. In text, the browser then puts the selection where the press was.
-            onMouseDown={({ target }) => {
-              if (editing.busy && !editing.session) getSelection()?.collapse(target as Element)
+            onMouseDown={({ target, shiftKey }) => {
+              if (editing.busy && !editing.session && !shiftKey) getSelection()?.collapse(target as Element)
             }}
             // When the editor closes, its widgets go first, and the page would jump.
             style={{ minHeight: editing.busy && editing.session ? heldHeight : undefined }}

@@ -57,8 +57,11 @@ test.each([
   expect(doc.textBetween(0, selection.from, '\n', '@').split('\n').at(-1)).toBe(caret)
 })
 
-test('an amount that was selected before its editor came can be written over', () => {
-  const { doc, selection } = editorAfterPress('400', 1, 0, 3)
+test.each([
+  ['from its start', 0, 3],
+  ['from its end', 3, -3],
+])('an amount that was selected %s before its editor came can be written over', (_, offset, chosen) => {
+  const { doc, selection } = editorAfterPress('400', 1, offset, chosen)
   expect(doc.textBetween(selection.from, selection.to)).toBe('400')
 })
 

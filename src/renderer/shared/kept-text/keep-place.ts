@@ -53,9 +53,10 @@ export async function writeOn(kept: KeptPlace, isComing: Promise<boolean>) {
 export function keepPlace(root: HTMLElement): () => void {
   const old = editorIn(root)
   const selection = getSelection()
-  const pressed = root.contains(selection?.anchorNode ?? null) ? selection : null
+  const range = selection?.rangeCount ? selection.getRangeAt(0) : null
+  const pressed = range && root.contains(range.startContainer) ? range : null
   const { before, top } = old ? writtenBefore(old) : readBefore(root, pressed)
-  const chosen = String(pressed ?? '').trimEnd() // By a double click, to write over it.
+  const chosen = String(pressed ?? '').trimEnd() // To write over it.
 
   return () => {
     const editor = editorIn(root)
@@ -85,11 +86,11 @@ const endOfLine = (text: string, position: number) => position + text.slice(posi
 const topOfLine = ({ view }: Editor, text: string, position: number) =>
   view.coordsAtPos(text.lastIndexOf(LINE, position - 1) + 1).top
 
-/** The browser notes a press as the start of its selection. Without one, it is the line in the middle of the window. */
-function readBefore(root: Element, pressed: Selection | null) {
+/** The browser notes a press as its selection. Without one, it is the line in the middle of the window. */
+function readBefore(root: Element, pressed: Range | null) {
   const range = document.createRange()
   range.selectNodeContents(root)
-  if (pressed?.anchorNode) range.setEnd(pressed.anchorNode, pressed.anchorOffset)
+  if (pressed) range.setEnd(pressed.startContainer, pressed.startOffset)
   const lines = [...root.querySelectorAll(LINES)].filter((line) => line.textContent && !line.closest(NO_TEXT))
   const isAbove = (line: Element) =>
     pressed ? range.isPointInRange(line, 0) : line.getBoundingClientRect().top < innerHeight / 2
@@ -104,7 +105,7 @@ function readBefore(root: Element, pressed: Selection | null) {
   for (const lineBreak of copy.querySelectorAll('br')) lineBreak.replaceWith('\r') // A "\n" follows it.
   const before = (copy.textContent ?? '').replace(/\u2029\s+/g, LINE).replace(/\r\n?/g, '\n')
   range.selectNodeContents(line ?? root)
-  const node = pressed?.anchorNode
+  const node = pressed?.startContainer
   const isOnPicture = (node instanceof Element ? node : node?.parentElement)?.closest(NO_TEXT)
   return { before: isOnPicture ? before.trimEnd() : before, top: line ? range.getBoundingClientRect().top : null }
 }
