@@ -37,6 +37,9 @@ configure({
 nameComposingKeys()
 ignoreWindowBlur()
 
+// jsdom has no layout.
+document.caretPositionFromPoint ??= () => null
+
 // jsdom has the dialog element, but not its methods.
 HTMLDialogElement.prototype.showModal ??= function showModal() {
   this.open = true

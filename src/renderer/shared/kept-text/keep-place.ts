@@ -1,24 +1,24 @@
 import type { Editor } from '@tiptap/core'
-import type { Node as ProseMirrorNode } from '@tiptap/pm/model'
 import { keyboardStillIn } from '../focus/restore-focus'
 import { typeAhead } from '../focus/type-ahead'
 import { scrollBoxOf } from '../layout/use-virtual-items'
 import { keptBrief } from './kept-briefs'
 import type { KeptPlace } from './kept-text-state'
-import { editorIn, whenEditor } from './when-editor'
+import { editorIn, endOfLine, whenEditor } from './when-editor'
 
-/** Stands at both ends of each line in the texts that are compared. Between two cells is a "|". */
-const LINE = '\u2029'
-const LINES = 'p, li, h1, h2, h3, h4, h5, h6, pre, :is(td, th):first-child'
+/** Not in a text that is read: the line under a table's header, the addresses of links in it, and the tick of a task. */
+const ONLY_IN_SOURCE = /^[ |:-]*\|[ |:-]*$|\]\([^()\s]*\)|^\[x\]/gim
+const LETTER = /[^\s|*_`~^@[\]\\]/g
+/** Mentions, dates and links to pages count as one letter: the editor shows their words a moment late. */
+const CHIP = '.inline-chip-view, .box-decoration-clone'
 /** Widgets, and what stands in the place of a picture. */
-const NO_TEXT = 'figure, [data-figure], span.italic, img'
-/** A letter or the start of a line or cell, with what only an editor shows there: a task's tick, or a link's address. */
-const LETTER = /\u2029(?!\s*\u2029)(?:\| ?|\[[ x]\] )?|\| ?|[^\s|*_`~^[\]\\](?:\](?:\([^()\s]*\))?)?/g
-/** In a table's source: the line under its header, and the ends of its rows. Definitions of links have a source, too. */
-const NOT_READ = /^(?:[ |:-]*--[ |:-]*|\[[^\]]+\]: .*)$|\| *$/gm
-const CHIP_IN_SOURCE = /\[[^\]\n]*(?=\]\((?:mention|date|remind|page):)/g
+const NO_TEXT = 'figure, span.italic, .document-picture'
 /** So many letters are in both texts by no chance. */
 const RUN = 16
+const LINE = 'p, li, h1, h2, h3, h4, h5, h6, td, th, pre'
+
+type Place = { readonly node: Node; readonly offset: number }
+type Letter = Place & { readonly sign: string }
 
 /**
  * Call it when another editor is going to take the place of the one that somebody writes in. What they type meanwhile
@@ -48,104 +48,153 @@ export async function writeOn(kept: KeptPlace, isComing: Promise<boolean>) {
 /**
  * Call it before an editor takes the place of a text, and the function that it gives right afterwards. That puts the
  * caret where the person has pressed, or at the end of the line in which they wrote, and keeps what is in sight at its
- * height. Both are found by the letters before them: an editor shows a table as its source, and others may have written.
+ * height. Both are found by the letters around them: an editor shows a table as its source, and others may have written.
  */
 export function keepPlace(root: HTMLElement): () => void {
-  const old = editorIn(root)
-  const selection = getSelection()
-  const range = selection?.rangeCount ? selection.getRangeAt(0) : null
-  const pressed = range && root.contains(range.startContainer) ? range : null
-  const { before, top } = old ? writtenBefore(old) : readBefore(root, pressed)
-  const chosen = String(pressed ?? '').trimEnd() // To write over it.
+  const written = writtenIn(root)
+  const pressed = written ?? pressedIn(root)
+  const place = pressed ?? middleOf(root)
+  const letters = lettersIn(root)
+  const at = place ? countBefore(place, letters) : 0
+  const [before, behind] = [letters[at - 1], letters[at]]
+  const line = lineOf(place)
+  // At the start of a line, the letter before it stands in another one.
+  const isAhead = !written && before?.node !== place?.node && lineOf(behind) === line
+  const own = isAhead ? behind : before
+  if (!place || !own) return () => {}
+  const shift = isAhead ? 0 : own.node === place.node ? place.offset - own.offset : 1
+  const isLineEnd = written !== null || (lineOf(behind) !== line && !line?.matches('td, th'))
+  const top = topOf(own)
+  const oldText = textOf(letters, written !== null)
+  const chosen = written ? '' : String(getSelection()).trimEnd() // To write over it.
 
   return () => {
     const editor = editorIn(root)
-    if (!editor) return
-    const text = textOf(editor)
-    const position = positionBehind(before, text, old !== null)
-    const to = text.startsWith(chosen, position) ? position + chosen.length : position
-    if (old || pressed) editor.commands.setTextSelection(old ? endOfLine(text, position) : { from: position, to })
+    const newLetters = lettersIn(root)
+    const newText = textOf(newLetters, written !== null)
+    const last = written ? lastCommon(oldText, newText, at - 1) : at - 1
+    const found = newLetters[findLetter(oldText, newText, isAhead ? at : last, isAhead)]
+    if (!editor || !found) return
+    if (pressed) {
+      const position = editor.view.posAtDOM(found.node, found.offset)
+      // Within the source of a chip or a link, nobody would read the words.
+      const address = isAhead ? null : /^.\]\([^()\s]*\)/.exec(found.node.nodeValue?.slice(found.offset) ?? '')
+      const behindOwn = address?.[0].length ?? shift
+      const from = isLineEnd ? endOfLine(editor, position) : position + behindOwn
+      const { doc } = editor.state
+      const isThere = doc.textBetween(from, doc.content.size).startsWith(chosen)
+      editor.commands.setTextSelection({ from, to: isThere ? from + chosen.length : from })
+    }
     const box = scrollBoxOf(editor.view.dom)
     const align = () => {
-      if (top !== null && !editor.isDestroyed) box.scrollTop += topOfLine(editor, text, position) - top
+      box.scrollTop += topOf(found) - top
     }
     align() // A press can come before the next frame.
     requestAnimationFrame(align) // By then, chips and widgets are there.
   }
 }
 
-function writtenBefore(editor: Editor) {
-  const text = textOf(editor)
-  const before = text.slice(0, endOfLine(text, editor.state.selection.head))
-  return { before: before.trimEnd(), top: topOfLine(editor, before, before.length) }
+function writtenIn(root: Element): Place | null {
+  const editor = editorIn(root)
+  return editor?.view.domAtPos(endOfLine(editor, editor.state.selection.head)) ?? null
 }
 
-/** A row of a table's source or of code is a line, too. */
-const endOfLine = (text: string, position: number) => position + text.slice(position).search(/[\n\u2029]|$/)
-
-const topOfLine = ({ view }: Editor, text: string, position: number) =>
-  view.coordsAtPos(text.lastIndexOf(LINE, position - 1) + 1).top
-
-/** The browser notes a press as its selection. Without one, it is the line in the middle of the window. */
-function readBefore(root: Element, pressed: Range | null) {
-  const range = document.createRange()
-  range.selectNodeContents(root)
-  if (pressed) range.setEnd(pressed.startContainer, pressed.startOffset)
-  const lines = [...root.querySelectorAll(LINES)].filter((line) => line.textContent && !line.closest(NO_TEXT))
-  const isAbove = (line: Element) =>
-    pressed ? range.isPointInRange(line, 0) : line.getBoundingClientRect().top < innerHeight / 2
-  const line = lines.findLast(isAbove) ?? lines[0]
-  if (!pressed) range.setEnd(line ?? root, 0)
-
-  const copy = range.cloneContents()
-  for (const element of copy.querySelectorAll(NO_TEXT)) element.remove()
-  for (const chip of copy.querySelectorAll('.box-decoration-clone')) chip.textContent = '@'
-  for (const start of copy.querySelectorAll(LINES)) start.prepend(LINE)
-  for (const cell of copy.querySelectorAll('td + td, th + th')) cell.prepend('|')
-  for (const lineBreak of copy.querySelectorAll('br')) lineBreak.replaceWith('\r') // A "\n" follows it.
-  const before = (copy.textContent ?? '').replace(/\u2029\s+/g, LINE).replace(/\r\n?/g, '\n')
-  range.selectNodeContents(line ?? root)
-  const node = pressed?.startContainer
-  const isOnPicture = (node instanceof Element ? node : node?.parentElement)?.closest(NO_TEXT)
-  return { before: isOnPicture ? before.trimEnd() : before, top: line ? range.getBoundingClientRect().top : null }
+/** The browser notes a press as its selection. */
+function pressedIn(root: Element): Place | null {
+  const selection = getSelection()
+  if (!selection?.rangeCount) return null
+  const { startContainer: node, startOffset: offset } = selection.getRangeAt(0)
+  if (!root.contains(node)) return null
+  const chip = node.parentElement?.closest(CHIP)
+  return chip ? { ...placeOf(chip), offset: placeOf(chip).offset + 1 } : { node, offset }
 }
 
-/** Each letter stands at its position. Names, dates and page links are an "@". */
-const textOf = ({ state }: Editor) => state.doc.children.map(textOfNode).join('')
+function middleOf(root: Element): Place | null {
+  const { left, width } = root.getBoundingClientRect()
+  const caret = document.caretPositionFromPoint(left + width / 2, innerHeight / 2)
+  return caret && { node: caret.offsetNode, offset: caret.offset }
+}
 
-function textOfNode(node: ProseMirrorNode): string {
-  if (node.type.name === 'sourceBlock') {
-    const source = `\n${node.textContent}\n`.replace(NOT_READ, (hidden) => ' '.repeat(hidden.length))
-    return source.replaceAll('\n', LINE).replace(CHIP_IN_SOURCE, (name) => '@'.padStart(name.length))
+const lettersIn = (root: Element) => lettersOf(root.querySelector('.ProseMirror') ?? root)
+
+function lettersOf(node: Node): readonly Letter[] {
+  if (node instanceof Element) {
+    if (node.matches(NO_TEXT)) return []
+    // The editor shows a table's chips in words, too.
+    if (!node.matches(CHIP) || node.closest('td, th')) return [...node.childNodes].flatMap(lettersOf)
+    return [{ ...placeOf(node), sign: '@' }]
   }
-  if (node.isText) return node.text ?? ''
-  if (node.type.name === 'hardBreak') return '\n'
-  if (node.isLeaf) return node.isInline && node.type.name !== 'image' ? '@' : ' '
-  const edge = node.isTextblock ? LINE : ' '
-  return edge + node.children.map(textOfNode).join('') + edge
+  const text = node.nodeValue?.replace(ONLY_IN_SOURCE, (hidden) => ' '.repeat(hidden.length)) ?? ''
+  return [...text.matchAll(LETTER)].map(({ 0: sign, index }) => ({ node, offset: index, sign }))
+}
+
+/** With `byLine`, the last letter of a line is a line break: what was typed behind it may begin like the next line. */
+function textOf(letters: readonly Letter[], byLine: boolean): string {
+  const isLast = (letter: Letter, next?: Letter) => next?.node !== letter.node && lineOf(next) !== lineOf(letter)
+  return letters.map((letter, at) => (byLine && isLast(letter, letters[at + 1]) ? '\n' : letter.sign)).join('')
+}
+
+function placeOf(element: Element): Place {
+  const node = element.parentNode ?? element
+  return { node, offset: [...node.childNodes].indexOf(element) }
+}
+
+function countBefore({ node, offset }: Place, letters: readonly Letter[]): number {
+  const range = document.createRange()
+  range.setStart(node, offset)
+  let [from, to] = [0, letters.length]
+  while (from < to) {
+    const middle = (from + to) >> 1
+    const letter = letters[middle]
+    if (letter && range.comparePoint(letter.node, letter.offset) < 0) from = middle + 1
+    else to = middle
+  }
+  return from
+}
+
+function lineOf(place?: Place | null) {
+  const node = place?.node
+  return (node instanceof Element ? node : node?.parentElement)?.closest(LINE)
+}
+
+function topOf({ node, offset }: Place): number {
+  const range = document.createRange()
+  range.setStart(node, offset)
+  range.setEnd(node, offset + 1)
+  return range.getBoundingClientRect().top
+}
+
+/** The last letter up to this one that still follows the same letters, or -1. */
+function lastCommon(old: string, fresh: string, letter: number): number {
+  const runs = new Set<string>()
+  for (let end = RUN; end <= fresh.length; end++) runs.add(fresh.slice(end - RUN, end))
+  const isThere = (end: number) =>
+    end < RUN ? fresh.startsWith(old.slice(0, end)) : runs.has(old.slice(end - RUN, end))
+  let end = letter + 1
+  while (!isThere(end)) end--
+  return end - 1
 }
 
 /**
- * Behind the longest run of letters that both texts have before the place, or before the last letter that is left. A line
- * that somebody wrote can be gone, and must not be taken for the one below it.
+ * By up to 128 letters that end or begin with it, on the side of its line. If these come several times, it is where as
+ * many stand above as before, or else the closest.
  */
-function positionBehind(before: string, text: string, isWritten: boolean): number {
-  const fewest = isWritten ? RUN : 1
-  const letters = text.match(LETTER) ?? []
-  const [old, fresh] = [joined(before.match(LETTER) ?? []), joined(letters)]
-  let end = old.length
-  while (!fresh.includes(old.slice(end - fewest, end)) || (isWritten && old[end - 1] === LINE)) end--
-  let run = old.slice(end - fewest, end)
-  for (let more = 1_024; more >= 1; more /= 2) {
-    const longer = old.slice(Math.max(0, end - run.length - more), end)
-    if (fresh.includes(longer)) run = longer
+function findLetter(old: string, fresh: string, letter: number, isFirst: boolean): number {
+  if (letter < 0) return 0 // All that stood above is gone.
+  for (let reach = 128; reach > 0; reach >>= 1) {
+    const start = isFirst ? letter : Math.max(0, letter + 1 - reach)
+    const words = old.slice(start, isFirst ? letter + reach : letter + 1)
+    const [places, oldPlaces] = [placesOf(words, fresh), placesOf(words, old)]
+    const same = places.length === oldPlaces.length ? places[oldPlaces.indexOf(start)] : undefined
+    const [closest] = places.sort((one, other) => Math.abs(one - start) - Math.abs(other - start))
+    const place = same ?? closest
+    if (place !== undefined) return place + letter - start
   }
-  const above = fresh.lastIndexOf(run, end - run.length)
-  const count = Math.max(1, (above < 0 ? fresh.indexOf(run) : above) + run.length - RUN)
-  const position = [...letters.slice(0, count), ...text.split(LETTER).slice(0, count)].join('').length
-  const blanks = before.split(LETTER).at(-1) ?? ''
-  return text.startsWith(blanks, position) ? position + blanks.length : position
+  return -1
 }
 
-/** The same start for both texts, and the sign of each letter. */
-const joined = (letters: readonly string[]) => LINE.repeat(RUN) + letters.map(([sign]) => sign).join('')
+function placesOf(words: string, text: string): number[] {
+  const places: number[] = []
+  for (let at = text.indexOf(words); words && at >= 0; at = text.indexOf(words, at + 1)) places.push(at)
+  return places
+}

@@ -1,5 +1,6 @@
-// Only its type: this file must not load the editor's code.
+// Only types: this file must not load the editor's code.
 import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 
 /** The editor puts itself on its own element. */
 export function editorIn(root: Element, old?: Element): Editor | null {
@@ -8,6 +9,14 @@ export function editorIn(root: Element, old?: Element): Editor | null {
 }
 
 export const markdownIn = (editor: Editor) => editor.storage.markdown.getMarkdown()
+
+/** A row of a table's source or of code is a line, too. */
+export function endOfLine({ state }: Editor, position: number): number {
+  const { parent, parentOffset } = state.doc.resolve(position)
+  if (!parent.inlineContent) return position
+  const breakOrChip = ({ type }: Node) => (type.name === 'hardBreak' ? '\n' : ' ')
+  return position + parent.textBetween(parentOffset, parent.content.size, '', breakOrChip).search(/\n|$/)
+}
 
 /** Calls `then` once, as soon as there is an editor under the root, other than `old`. Returns what stops the waiting. */
 export function whenEditor(root: Element, then: (editor: Editor) => void, old?: Element): () => void {
