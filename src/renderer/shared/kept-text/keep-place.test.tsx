@@ -10,6 +10,7 @@ const TEXT = `| Room | Seats |
 | [Hall](https://halls.test/Hall) | 400 |
 | **Hall** | 20 |
 | ${ADA} | 7 |
+|  | 7 |
 
 Hall:
 
@@ -46,6 +47,7 @@ test.each([
   { place: 'the same word below it, in bold', words: 'Hall', nth: 2, offset: 2, caret: '| **Ha' },
   { place: 'the next cell', words: '20', nth: 1, offset: 0, caret: '| **Hall** | ' },
   { place: 'a name in a table', words: 'Ada', nth: 1, offset: 1, caret: `| ${ADA}` },
+  { place: 'a cell behind an empty one', words: '7', nth: 2, offset: 1, caret: '|  | 7' },
   { place: 'the end of a short line', words: 'Hall:', nth: 1, offset: 5, caret: 'Hall:' },
   { place: 'the start of a task', words: 'Hall', nth: 4, offset: 0, caret: '[ ] ' },
   { place: 'a footnote’s number', words: '1', nth: 1, offset: 1, caret: '@ is in the Hall[^1]' },
