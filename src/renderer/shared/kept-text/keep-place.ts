@@ -82,8 +82,10 @@ export function keepPlace(root: HTMLElement): () => void {
       const behindOwn = address?.[0].length ?? shift
       const from = isLineEnd ? endOfLine(editor, position) : position + behindOwn
       const { doc } = editor.state
-      const isThere = doc.textBetween(from, doc.content.size).startsWith(chosen)
-      editor.commands.setTextSelection({ from, to: isThere ? from + chosen.length : from })
+      const isBehind = doc.textBetween(from, doc.content.size, '', '\ufffc').startsWith(chosen)
+      const isBefore = doc.textBetween(0, from, '', '\ufffc').endsWith(chosen)
+      const to = isBehind ? from + chosen.length : isBefore ? from - chosen.length : from
+      editor.commands.setTextSelection({ from, to })
     }
     const box = scrollBoxOf(editor.view.dom)
     const align = () => {
@@ -99,14 +101,13 @@ function writtenIn(root: Element): Place | null {
   return editor?.view.domAtPos(endOfLine(editor, editor.state.selection.head)) ?? null
 }
 
-/** The browser notes a press as its selection. */
+/** The browser notes a press as the start of its selection. */
 function pressedIn(root: Element): Place | null {
   const selection = getSelection()
-  if (!selection?.rangeCount) return null
-  const { startContainer: node, startOffset: offset } = selection.getRangeAt(0)
-  if (!root.contains(node)) return null
+  const node = selection?.anchorNode
+  if (!node || !root.contains(node)) return null
   const chip = node.parentElement?.closest(CHIP)
-  return chip ? { ...placeOf(chip), offset: placeOf(chip).offset + 1 } : { node, offset }
+  return chip ? { ...placeOf(chip), offset: placeOf(chip).offset + 1 } : { node, offset: selection.anchorOffset }
 }
 
 function middleOf(root: Element): Place | null {
