@@ -82,8 +82,8 @@ export function keepPlace(root: HTMLElement): () => void {
       const behindOwn = address?.[0].length ?? shift
       const from = isLineEnd ? endOfLine(editor, position) : position + behindOwn
       const { doc } = editor.state
-      const isBehind = doc.textBetween(from, doc.content.size, '', '\ufffc').startsWith(chosen)
-      const isBefore = doc.textBetween(0, from, '', '\ufffc').endsWith(chosen)
+      const isBehind = doc.textBetween(from, doc.content.size, '\ufffc', '\ufffc').startsWith(chosen)
+      const isBefore = doc.textBetween(0, from, '\ufffc', '\ufffc').endsWith(chosen)
       const to = isBehind ? from + chosen.length : isBefore ? from - chosen.length : from
       editor.commands.setTextSelection({ from, to })
     }
