@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type MouseEvent, useState } from 'react'
 import { Button } from '../controls/button'
 import { FormError } from '../fields/form-error'
 import { CopyTextButton } from './copy-text-button'
@@ -39,10 +39,10 @@ export function Choice({ place, mine, asideId, readNewer, onKept, onNewer }: Pro
   }
   const keep = () => run(() => savesOf(place)?.keepMine(place, mine, asideId), onKept, COPY.keepFailed)
   const takeNewer = () => run(readNewer, onNewer, COPY.readFailed)
-  function choose() {
+  function choose({ currentTarget }: MouseEvent) {
     const choosing = isSure ? takeNewer() : keep()
     // After the two other choices, the editor stays.
-    if (isSure === (asideId === null)) void writeOn(place, choosing)
+    if (isSure === (asideId === null)) void writeOn(place, currentTarget, choosing)
   }
 
   // Both pairs are the same two buttons, so the focus stays on the harmless one.

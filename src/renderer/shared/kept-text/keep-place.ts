@@ -1,4 +1,5 @@
 import type { Editor } from '@tiptap/core'
+import { diffArrays } from 'diff'
 import { keyboardStillIn } from '../focus/restore-focus'
 import { typeAhead } from '../focus/type-ahead'
 import { scrollBoxOf } from '../layout/use-virtual-items'
@@ -6,32 +7,27 @@ import { keptBrief } from './kept-briefs'
 import type { KeptPlace } from './kept-text-state'
 import { editorIn, endOfLine, whenEditor } from './when-editor'
 
-/** Not in a text that is read: the line under a table's header, the addresses of links in it, and the tick of a task. */
-const ONLY_IN_SOURCE = /^[ |:-]*\|[ |:-]*$|\]\([^()\s]*\)|^\[x\]/gim
-const LETTER = /[^\s|*_`~^@[\]\\]/g
-/** Mentions, dates and links to pages count as one letter: the editor shows their words a moment late. */
-const CHIP = '.inline-chip-view, .box-decoration-clone'
-/** Widgets, and what stands in the place of a picture. */
-const NO_TEXT = 'figure, span.italic, .document-picture'
-/** So many letters are in both texts by no chance. */
-const RUN = 16
-const LINE = 'p, li, h1, h2, h3, h4, h5, h6, td, th, pre'
+/** The first of so many words from the middle of the window on that the next text has, too, stays at its height. */
+const WORDS_IN_SIGHT = 100
+/** Also the start of a line, the "|" between two cells, and a mention or date. With the blanks behind it. */
+const WORD = /(\n\|?|[|\ufffc]|[^\s|\ufffc]+)[^\S\n]*/g
 
-type Place = { readonly node: Node; readonly offset: number }
-type Letter = Place & { readonly sign: string }
+type ShownWord = { readonly text: string; readonly node: Node; readonly offset: number }
+/** In an editor's document. `next` is where another word can begin. */
+type WrittenWord = { readonly text: string; readonly start: number; readonly end: number; readonly next: number }
 
 /**
- * Call it when another editor is going to take the place of the one that somebody writes in. What they type meanwhile
- * goes on at the end of their line, or in the old editor if `isComing` gives false.
+ * Call it when a button in the notice above an editor was pressed, after which another editor is going to take that one's
+ * place. What the person types meanwhile goes on in their line, or in the old editor if `isComing` gives false.
  */
-export async function writeOn(kept: KeptPlace, isComing: Promise<boolean>) {
-  const focused = document.activeElement
-  const box = focused?.matches('.ProseMirror') ? scrollBoxOf(focused) : null
-  const old = box && editorIn(box)
+export async function writeOn(kept: KeptPlace, pressed: Element, isComing: Promise<boolean>) {
+  const page = pressed.closest('[data-unsaved-brief]')?.parentElement
+  const old = page && editorIn(page)
   if (!old) return
   const { dom } = old.view
+  const box = scrollBoxOf(dom)
   old.setEditable(false, false) // Also after another press into it.
-  dom.blur()
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   typeAhead(undefined, dom)
   const isOther = await isComing
   if (!isOther) old.setEditable(true, false)
@@ -46,156 +42,106 @@ export async function writeOn(kept: KeptPlace, isComing: Promise<boolean>) {
 }
 
 /**
- * Call it before an editor takes the place of a text, and the function that it gives right afterwards. That puts the
- * caret where the person has pressed, or at the end of the line in which they wrote, and keeps what is in sight at its
- * height. Both are found by the letters around them: an editor shows a table as its source, and others may have written.
+ * Call it before an editor takes the place of a text or of another editor, and the function that it gives right
+ * afterwards. What is in the middle of the window stays at its height, and a caret or selection goes with its words.
  */
-export function keepPlace(root: HTMLElement): () => void {
-  const written = writtenIn(root)
-  const pressed = written ?? pressedIn(root)
-  const place = pressed ?? middleOf(root)
-  const letters = lettersIn(root)
-  const at = place ? countBefore(place, letters) : 0
-  const [before, behind] = [letters[at - 1], letters[at]]
-  const line = lineOf(place)
-  // At the start of a line, the letter before it stands in another one.
-  const isAhead = !written && before?.node !== place?.node && lineOf(behind) === line
-  const own = isAhead ? behind : before
-  if (!place || !own) return () => {}
-  const shift = isAhead ? 0 : own.node === place.node ? place.offset - own.offset : 1
-  const isLineEnd = written !== null || (lineOf(behind) !== line && !line?.matches('td, th'))
-  const top = topOf(own)
-  const oldText = textOf(letters, written !== null)
-  const chosen = written ? '' : String(getSelection()).trimEnd() // To write over it.
+export function keepPlace(root: Element): () => void {
+  const old = editorIn(root)
+  const oldWords = old && writtenWords(old)
+  const { anchor = 0, head = 0 } = old?.state.selection ?? {}
+  const oldShown = shownWords(root)
+  const first = Math.max(0, Math.min(countAboveMiddle(oldShown), oldShown.length - WORDS_IN_SIGHT))
+  const inSight = oldShown.slice(first, first + WORDS_IN_SIGHT).map((word) => ({ word, top: topOf(word) }))
 
   return () => {
     const editor = editorIn(root)
-    const newLetters = lettersIn(root)
-    const newText = textOf(newLetters, written !== null)
-    const last = written ? lastCommon(oldText, newText, at - 1) : at - 1
-    const found = newLetters[findLetter(oldText, newText, isAhead ? at : last, isAhead)]
-    if (!editor || !found) return
-    if (pressed) {
-      const position = editor.view.posAtDOM(found.node, found.offset)
-      // Within the source of a chip or a link, nobody would read the words.
-      const address = isAhead ? null : /^.\]\([^()\s]*\)/.exec(found.node.nodeValue?.slice(found.offset) ?? '')
-      const behindOwn = address?.[0].length ?? shift
-      const from = isLineEnd ? endOfLine(editor, position) : position + behindOwn
-      const { doc } = editor.state
-      const isBehind = doc.textBetween(from, doc.content.size, '\ufffc', '\ufffc').startsWith(chosen)
-      const isBefore = doc.textBetween(0, from, '\ufffc', '\ufffc').endsWith(chosen)
-      const to = isBehind ? from + chosen.length : isBefore ? from - chosen.length : from
-      editor.commands.setTextSelection({ from, to })
+    if (!editor) return
+    if (oldWords) {
+      const follow = followWords(oldWords, editor)
+      editor.commands.setTextSelection({ from: follow(anchor), to: follow(head) })
     }
+    const common = commonWords(oldShown, shownWords(root))
+    const held = inSight.find(({ word }) => common.has(word))
+    const word = held && common.get(held.word)
+    if (!word) return
     const box = scrollBoxOf(editor.view.dom)
     const align = () => {
-      box.scrollTop += topOf(found) - top
+      if (word.node.isConnected) box.scrollTop += topOf(word) - held.top
     }
     align() // A press can come before the next frame.
-    requestAnimationFrame(align) // By then, chips and widgets are there.
+    requestAnimationFrame(align) // By then, widgets and mentions are there.
   }
 }
 
-function writtenIn(root: Element): Place | null {
-  const editor = editorIn(root)
-  return editor?.view.domAtPos(endOfLine(editor, editor.state.selection.head)) ?? null
-}
-
-/** The browser notes a press as the start of its selection. */
-function pressedIn(root: Element): Place | null {
-  const selection = getSelection()
-  const node = selection?.anchorNode
-  if (!node || !root.contains(node)) return null
-  const chip = node.parentElement?.closest(CHIP)
-  return chip ? { ...placeOf(chip), offset: placeOf(chip).offset + 1 } : { node, offset: selection.anchorOffset }
-}
-
-function middleOf(root: Element): Place | null {
-  const { left, width } = root.getBoundingClientRect()
-  const caret = document.caretPositionFromPoint(left + width / 2, innerHeight / 2)
-  return caret && { node: caret.offsetNode, offset: caret.offset }
-}
-
-const lettersIn = (root: Element) => lettersOf(root.querySelector('.ProseMirror') ?? root)
-
-function lettersOf(node: Node): readonly Letter[] {
-  if (node instanceof Element) {
-    if (node.matches(NO_TEXT)) return []
-    // The editor shows a table's chips in words, too.
-    if (!node.matches(CHIP) || node.closest('td, th')) return [...node.childNodes].flatMap(lettersOf)
-    return [{ ...placeOf(node), sign: '@' }]
+/** Finds a place of the old document in the editor, by the last word before it that is still there. */
+function followWords(oldWords: readonly WrittenWord[], editor: Editor) {
+  const words = writtenWords(editor)
+  const common = commonWords(oldWords, words)
+  return (position: number): number => {
+    const before = oldWords.filter(({ start }) => start < position)
+    const oldWord = before.findLast((one) => common.has(one))
+    const word = oldWord ? common.get(oldWord) : words[0]
+    if (!word) return position
+    if (!oldWord || oldWord !== before.at(-1)) return endOfLine(editor, word.end)
+    return Math.min(word.start + position - oldWord.start, word.next)
   }
-  const text = node.nodeValue?.replace(ONLY_IN_SOURCE, (hidden) => ' '.repeat(hidden.length)) ?? ''
-  return [...text.matchAll(LETTER)].map(({ 0: sign, index }) => ({ node, offset: index, sign }))
 }
 
-/** With `byLine`, the last letter of a line is a line break: what was typed behind it may begin like the next line. */
-function textOf(letters: readonly Letter[], byLine: boolean): string {
-  const isLast = (letter: Letter, next?: Letter) => next?.node !== letter.node && lineOf(next) !== lineOf(letter)
-  return letters.map((letter, at) => (byLine && isLast(letter, letters[at + 1]) ? '\n' : letter.sign)).join('')
+function writtenWords({ state }: Editor): readonly WrittenWord[] {
+  const words: WrittenWord[] = []
+  state.doc.descendants((node, position) => {
+    if (!node.isTextblock) return
+    const line = `\n${node.textBetween(0, node.content.size, '', '\ufffc')}`
+    for (const { 0: all, 1: text = '', index } of line.matchAll(WORD)) {
+      const start = position + index
+      words.push({ text, start, end: start + text.length, next: start + all.length })
+    }
+  })
+  return words
 }
 
-function placeOf(element: Element): Place {
-  const node = element.parentNode ?? element
-  return { node, offset: [...node.childNodes].indexOf(element) }
+function shownWords(root: Element): readonly ShownWord[] {
+  const words: ShownWord[] = []
+  const texts = document.createTreeWalker(editorIn(root)?.view.dom ?? root, NodeFilter.SHOW_TEXT)
+  for (let node = texts.nextNode(); node; node = texts.nextNode()) {
+    const found = node.nodeValue?.matchAll(/[\p{L}\p{N}]+/gu) ?? []
+    for (const { 0: text, index: offset } of found) words.push({ text, node, offset })
+  }
+  return words
 }
 
-function countBefore({ node, offset }: Place, letters: readonly Letter[]): number {
-  const range = document.createRange()
-  range.setStart(node, offset)
-  let [from, to] = [0, letters.length]
+/** By halving: to measure every word of a long text takes many seconds. */
+function countAboveMiddle(words: readonly ShownWord[]): number {
+  let [from, to] = [0, words.length]
   while (from < to) {
     const middle = (from + to) >> 1
-    const letter = letters[middle]
-    if (letter && range.comparePoint(letter.node, letter.offset) < 0) from = middle + 1
+    const word = words[middle]
+    if (word && topOf(word) < innerHeight / 2) from = middle + 1
     else to = middle
   }
   return from
 }
 
-function lineOf(place?: Place | null) {
-  const node = place?.node
-  return (node instanceof Element ? node : node?.parentElement)?.closest(LINE)
-}
-
-function topOf({ node, offset }: Place): number {
+function topOf({ node, offset }: ShownWord): number {
   const range = document.createRange()
   range.setStart(node, offset)
   range.setEnd(node, offset + 1)
   return range.getBoundingClientRect().top
 }
 
-/** The last letter up to this one that still follows the same letters, or -1. */
-function lastCommon(old: string, fresh: string, letter: number): number {
-  const runs = new Set<string>()
-  for (let end = RUN; end <= fresh.length; end++) runs.add(fresh.slice(end - RUN, end))
-  const isThere = (end: number) =>
-    end < RUN ? fresh.startsWith(old.slice(0, end)) : runs.has(old.slice(end - RUN, end))
-  let end = letter + 1
-  while (!isThere(end)) end--
-  return end - 1
-}
-
-/**
- * By up to 128 letters that end or begin with it, on the side of its line. If these come several times, it is where as
- * many stand above as before, or else the closest.
- */
-function findLetter(old: string, fresh: string, letter: number, isFirst: boolean): number {
-  if (letter < 0) return 0 // All that stood above is gone.
-  for (let reach = 128; reach > 0; reach >>= 1) {
-    const start = isFirst ? letter : Math.max(0, letter + 1 - reach)
-    const words = old.slice(start, isFirst ? letter + reach : letter + 1)
-    const [places, oldPlaces] = [placesOf(words, fresh), placesOf(words, old)]
-    const same = places.length === oldPlaces.length ? places[oldPlaces.indexOf(start)] : undefined
-    const [closest] = places.sort((one, other) => Math.abs(one - start) - Math.abs(other - start))
-    const place = same ?? closest
-    if (place !== undefined) return place + letter - start
+/** Gives the new word for each old one that is still there. From the end, a new paragraph that is gone takes its start along. */
+function commonWords<W extends { readonly text: string }>(old: readonly W[], fresh: readonly W[]): ReadonlyMap<W, W> {
+  const common = new Map<W, W>()
+  const [oldLeft, left] = [[...old], [...fresh]]
+  const limits = { timeout: 500, oneChangePerToken: true } // Long texts with little in common would take ever longer.
+  for (const { added, removed } of diffArrays(signsOf(old).reverse(), signsOf(fresh).reverse(), limits) ?? []) {
+    const oldWord = added ? undefined : oldLeft.pop()
+    const word = removed ? undefined : left.pop()
+    if (oldWord && word) common.set(oldWord, word)
   }
-  return -1
+  return common
 }
 
-function placesOf(words: string, text: string): number[] {
-  const places: number[] = []
-  for (let at = text.indexOf(words); words && at >= 0; at = text.indexOf(words, at + 1)) places.push(at)
-  return places
-}
+/** A word counts together with the one before it: by itself, the same name can stand in another line, too. */
+const signsOf = (words: readonly { readonly text: string }[]) =>
+  words.map(({ text }, at) => (/^[\n|]/.test(text) ? text : `${words[at - 1]?.text} ${text}`))

@@ -10,12 +10,13 @@ export function editorIn(root: Element, old?: Element): Editor | null {
 
 export const markdownIn = (editor: Editor) => editor.storage.markdown.getMarkdown()
 
-/** A row of a table's source or of code is a line, too. */
+/** A row of a table's source or of code is a line, too, and so is a cell. */
 export function endOfLine({ state }: Editor, position: number): number {
   const { parent, parentOffset } = state.doc.resolve(position)
   if (!parent.inlineContent) return position
   const breakOrChip = ({ type }: Node) => (type.name === 'hardBreak' ? '\n' : ' ')
-  return position + parent.textBetween(parentOffset, parent.content.size, '', breakOrChip).search(/\n|$/)
+  const end = parent.type.name === 'sourceBlock' ? / *(?<!\\)\||\n|$/ : /\n|$/
+  return position + parent.textBetween(parentOffset, parent.content.size, '', breakOrChip).search(end)
 }
 
 /** Calls `then` once, as soon as there is an editor under the root, other than `old`. Returns what stops the waiting. */
