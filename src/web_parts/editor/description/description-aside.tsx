@@ -18,11 +18,14 @@ export function DescriptionAside(props: Props) {
   const versions = useKeptBriefs().find((record) => placeKey(record) === placeKey(place))?.aside ?? []
   if (versions.length === 0) return null
   return (
-    <NoticeBox
-      title={versions.length === 1 ? COPY.asideTitle : COPY.asidesTitle(versions.length)}
-      text={`${COPY.asideText(KEPT_WORDS[place.kind])} ${PANEL_COPY.descriptionAsideReplaces}`}
-      controls={versions.map((version) => <Version key={version.id} {...props} version={version} />)}
-    />
+    // The box passes the focus on to the editor beside this mark.
+    <div data-unsaved-brief>
+      <NoticeBox
+        title={versions.length === 1 ? COPY.asideTitle : COPY.asidesTitle(versions.length)}
+        text={`${COPY.asideText(KEPT_WORDS[place.kind])} ${PANEL_COPY.descriptionAsideReplaces}`}
+        controls={versions.map((version) => <Version key={version.id} {...props} version={version} />)}
+      />
+    </div>
   )
 }
 

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { keepPlace } from '../../../renderer/shared/kept-text/keep-place'
 import {
   briefSaved,
   closeKeptBrief,
@@ -75,7 +76,9 @@ export function useDescriptionDraft(
     if (saveNote === 'replaces') putBriefTextAside(place) // Only this shows somebody else's text.
     if (canEdit) noteBriefClean(place)
     openPlace()
+    const returnToPlace = keepPlace(editor.view.dom.parentElement ?? editor.view.dom)
     loadMarkdown(editor, stored.text)
+    returnToPlace()
     setBaseline(stored.text)
     setText(stored.text)
     setFailed(false)
