@@ -10,7 +10,7 @@ import { openList, rowTitle } from '../tasks/list-rows'
 const FABRIC = 'Order fabric samples for the seats'
 const SLOW = { kind: 'slow', ms: 500, path: '/api' } as const
 
-test('what is typed while a document opens stands in it, and a refused “Edit” can be pressed again', async () => {
+test('what is typed while a document opens stands in it, also if the newest version can’t be read', async () => {
   const { page, platform } = await signedInApp()
   await openCortex(page, 'Company')
   await button(page, 'Add').click()
@@ -27,10 +27,6 @@ test('what is typed while a document opens stands in it, and a refused “Edit�
   await button(page, 'Edit').waitFor()
   platform.faults.add({ kind: 'refuse', status: 503, code: 'down', method: 'GET' })
   await button(page, 'Edit').press('Enter')
-  await page.keyboard.type('and')
-  await page.getByRole('alert').waitFor()
-  platform.faults.clear()
-  await press(page, 'Enter')
   await page.keyboard.type('Now: ')
   await editorOf(page).getByRole('heading', { name: 'Now: Plan' }).waitFor()
 })

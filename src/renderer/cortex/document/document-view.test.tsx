@@ -1,10 +1,11 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useEffect } from 'react'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { shownEditor } from '../../../../tests/test-editor'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
+import { webJson } from '../../../bridge/web-answer'
 import { briefSaved } from '../../shared/kept-text/kept-briefs'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
@@ -19,6 +20,8 @@ import { DocumentView } from './document-view'
 const MARKS = { has: () => false, toggle() {} }
 const PICTURE = { viewerKind: 'image', body: { kind: 'web_only' }, reader: {}, canDownloadSource: true }
 
+const SAVED = webJson(200, { document: { updatedAt: 'v2' } })
+
 const press = (name: string | RegExp, role = 'button') => userEvent.click(screen.getByRole(role, { name }))
 const withText = (markdown: string) => ({
   body: { kind: 'markdown', markdown },
@@ -26,7 +29,9 @@ const withText = (markdown: string) => ({
 })
 
 const Editor = lazyComponent(async () => ({ document }: WebDocEditorProps) => (
-  <p>Editing “{document.editing?.contentMarkdown}”</p>
+  <p>
+    Editing “{document.editing?.contentMarkdown}”, of {document.updatedAt}
+  </p>
 ))
 const FocusedEditor = lazyComponent(async () => () => {
   useEffect(() => screen.getByRole('textbox').focus(), [])
@@ -42,7 +47,7 @@ afterEach(() => {
 
 /** For somebody with one workspace, who never chooses. */
 async function showDocument(fields: object) {
-  const bridge = fakeBridge()
+  const bridge = fakeBridge({ cortex: { editorRequest: async () => SAVED } })
   const browse: CortexBrowse = {
     nodes: SAMPLE_TREE,
     now: 0,
@@ -80,18 +85,28 @@ async function showDocument(fields: object) {
   return { bridge, browse, answerRead, leave: () => rerender(null) }
 }
 
-test('Edit opens on a fresh read, and Done shows what was saved', async () => {
+test.each([
+  { typed: '', read: 'newer', shows: 'newer' },
+  { typed: 'My ', read: 'newer', shows: 'My old' },
+  { typed: '', read: null, shows: 'old' },
+])('Edit opens at once. After $typed is typed and $read is read, it shows $shows', async ({ typed, read, shows }) => {
+  const { bridge, answerRead } = await showDocument({ documentId: crypto.randomUUID() })
+  await press('Edit')
+  expect((await shownEditor()).getText()).toBe('old')
+  if (typed) await userEvent.keyboard(typed)
+  if (read) await answerRead(withText(read))
+  else await bridge.answer('cortex.document', { status: 'unavailable', retryAfterMs: null })
+  await waitFor(async () => expect((await shownEditor()).getText()).toBe(shows))
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test('Edit opens on this window’s last save if the page is older', async () => {
   Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: Editor })
-  const { bridge, answerRead } = await showDocument({})
+  await showDocument({ documentId: 'd3', updatedAt: '2026-03-07T09:00:00Z' })
+  const saved = { contentMarkdown: 'typed just now', lastEditedAt: '2026-03-07T10:00:00Z' }
+  act(() => briefSaved({ kind: 'document', placeId: 'd3' }, saved.contentMarkdown, saved))
   await press('Edit')
-  await bridge.answer('cortex.document', { status: 'unavailable', retryAfterMs: null })
-  expect(screen.getByRole('alert').textContent).toBe(DOCUMENT_COPY.editReadFailed)
-  await press('Edit')
-  await answerRead(withText('newer'))
-  screen.getByText('Editing “newer”')
-  await press('Done')
-  await answerRead(withText('saved'))
-  screen.getByText('saved')
+  screen.getByText(`Editing “typed just now”, of ${saved.lastEditedAt}`)
 })
 
 test('a text that the notice saves while the document is being read shows soon, and the page says so until then', async () => {
@@ -112,9 +127,7 @@ test.each(['mention:1', 'page:cortex/1', 'date:2026-03-05', 'remind:1'])('a text
 
 test('a new, empty document opens for editing, with the caret in it', async () => {
   Object.assign(CORTEX_WEB_PARTS, { WebDocEditor: FocusedEditor })
-  const { answerRead } = await showDocument(withText(''))
-  await userEvent.click(screen.getByText(DOCUMENT_COPY.documentEmpty))
-  await answerRead(withText(''))
+  await showDocument(withText(''))
   expect(document.activeElement).toBe(screen.getByRole('textbox'))
 })
 

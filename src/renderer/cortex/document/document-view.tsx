@@ -115,13 +115,8 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
       <div className="flex shrink-0 items-start justify-between gap-12 [--sticky-top:2.75rem]">
         <div className="min-w-0 flex-1">
           <h2 className="sr-only">{DOCUMENT_COPY.content}</h2>
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: it only notes where the caret will go. */}
           <div
             ref={bodyRef}
-            // For a picture or a link. In text, the browser then puts the selection where the press was.
-            onMouseDown={({ target, shiftKey }) => {
-              if (editing.busy && !editing.session && !shiftKey) getSelection()?.collapse(target as Element)
-            }}
             // When the editor closes, its widgets go first, and the page would jump.
             style={{ minHeight: editing.busy && editing.session ? heldHeight : undefined }}
             className="[&_:is(h1,h2,h3,h4)]:scroll-mt-14 [&_:is(h1,h2,h3,h4)]:outline-hidden"

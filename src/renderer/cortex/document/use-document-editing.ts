@@ -36,23 +36,49 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
   const [error, setError] = useState<string | null>(null)
   const openedByItselfAt = useRef(-MEANT_FOR_EDIT_MS)
   const place = documentPlace(document)
+  // This window's last save can be newer than the page.
+  const saved = useSyncExternalStore(keptTexts.subscribe, () => place && keptBrief(place).confirmed)
+  const savedAt = saved?.lastEditedAt ?? ''
+  const isOlder = Date.parse(savedAt) > Date.parse(document.updatedAt)
+  const newest =
+    saved && document.editing && isOlder
+      ? { ...document, updatedAt: savedAt, editing: { ...document.editing, contentMarkdown: saved.contentMarkdown } }
+      : document
 
-  /** Resolves to whether the document could be read. */
-  async function open(isWanted?: (fresh: CortexDocument) => boolean) {
+  function show(next: CortexDocument) {
+    const returnToPlace = bodyRef.current && keepPlace(bodyRef.current)
+    // In one step, so that every press and letter finds either the text or its editor.
+    flushSync(() => setSession((before) => ({ document: next, count: (before?.count ?? 0) + 1 })))
+    returnToPlace?.()
+  }
+
+  /** Opens on the newest text that this window knows. A newer one takes its place only while nobody has written. */
+  async function open(isByItself = false) {
     setError(null)
     setBusy(true)
-    await keptBriefsReady()
-    const [fresh] = await Promise.all([readFresh(), CORTEX_WEB_PARTS.WebDocEditor.preload()])
+    const reading = readFresh()
+    await Promise.all([keptBriefsReady(), CORTEX_WEB_PARTS.WebDocEditor.preload()])
     setBusy(false)
-    if (fresh.status !== 'ready') {
-      setError(fresh.status === 'failed' ? DOCUMENT_COPY.editReadFailed : CORTEX_COPY.documentNotFound)
-    } else if (isWanted?.(fresh.document) ?? true) {
-      const returnToPlace = bodyRef.current && keepPlace(bodyRef.current)
-      // In one step, so that every press and letter finds either the text or its editor.
-      flushSync(() => setSession((before) => ({ document: fresh.document, count: (before?.count ?? 0) + 1 })))
-      returnToPlace?.()
-      if (isWanted) openedByItselfAt.current = performance.now()
-    }
+    show(newest)
+    if (isByItself) openedByItselfAt.current = performance.now()
+
+    const editor = bodyRef.current && editorIn(bodyRef.current)
+    const fresh = await reading
+    await pendingPicturesSettled()
+    if (!editor || editor.isDestroyed) return
+    if (fresh.status === 'not-found') setError(CORTEX_COPY.documentNotFound)
+    if (fresh.status !== 'ready' || editor.can().undo()) return
+    if (fresh.document.editing?.contentMarkdown !== newest.editing?.contentMarkdown) show(fresh.document)
+  }
+
+  /** Resolves to whether the document could be read. */
+  async function reload() {
+    setError(null)
+    setBusy(true)
+    const fresh = await readFresh()
+    setBusy(false)
+    if (fresh.status === 'ready') show(fresh.document)
+    else setError(fresh.status === 'failed' ? DOCUMENT_COPY.editReadFailed : CORTEX_COPY.documentNotFound)
     return fresh.status === 'ready'
   }
 
@@ -73,16 +99,17 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
   function toggle({ detail }: { readonly detail: number }) {
     const isForEdit = detail > 1 || performance.now() - openedByItselfAt.current < MEANT_FOR_EDIT_MS
     if (!session) {
-      getSelection()?.removeAllRanges() // The next one says where the caret goes.
-      typeAhead(open(), bodyRef.current)
+      typeAhead()
+      void open()
     } else if (isForEdit && bodyRef.current) editorIn(bodyRef.current)?.view.focus()
     else void close()
   }
 
-  const openIfUnfinished = useEffectEvent(() => {
-    if (isUnfinished(document)) void open(isUnfinished)
+  const prepare = useEffectEvent(() => {
+    if (isUnfinished(newest)) void open(true)
+    else if (document.editing) void CORTEX_WEB_PARTS.WebDocEditor.preload()
   })
-  useEffect(() => openIfUnfinished(), [])
+  useEffect(() => prepare(), [])
 
   const isReading = session === null
   const placeId = place?.placeId
@@ -92,8 +119,6 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
   const isSending = useSyncExternalStore(keptTexts.subscribe, () => place !== null && keptBrief(place).sending > 0)
 
   // The notice above the page can save a text while the document is being read.
-  const savedAt = useSyncExternalStore(keptTexts.subscribe, () => place && keptBrief(place).confirmed?.lastEditedAt)
-  const isOlder = Date.parse(savedAt ?? '') > Date.parse(document.updatedAt)
   const showSaved = useEffectEvent(() => isReading && isOlder && onChanged())
   useEffect(() => {
     if (savedAt) showSaved()
@@ -105,7 +130,7 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     error,
     /** The page still shows the text from before the last changes. */
     isBehind: isReading && (isSending || isOlder),
-    reload: () => open(),
+    reload,
     toggle,
   }
 }
