@@ -50,16 +50,20 @@ test('a failed save keeps the text, and a save keeps pictures, mentions and page
   expect([keptText(), markdownOf(editor)]).toEqual([undefined, `${value}!`])
 })
 
-test('what is typed during a save stays, and is the next text to save', async () => {
-  const { editor, onSave, keptText } = await open('one')
+test.each([
+  ['typed', ' three', 'one two three'],
+  ['undone', '{Control>}z{/Control}', 'one'],
+])('what is %s during a save stays so, and is the next text to save', async (_what, keys, text) => {
+  const { editor, onSave, store, keptText } = await open('one')
   let answer = (_isSaved: boolean) => {}
   onSave.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
-  await userEvent.keyboard(' two{Control>}{Enter}{/Control} three')
+  await userEvent.keyboard(` two{Control>}{Enter}{/Control}${keys}`)
+  store('one two') // The task shows it before the answer.
   await act(async () => answer(true))
   expect(onSave.mock.calls).toEqual([['one two']])
-  expect([keptText(), markdownOf(editor)]).toEqual(['one two three', 'one two three'])
+  expect([keptText(), markdownOf(editor)]).toEqual([text, text])
   await userEvent.click(button('Save'))
-  expect(onSave).toHaveBeenLastCalledWith('one two three')
+  expect(onSave).toHaveBeenLastCalledWith(text)
 })
 
 test('a newer description replaces a clean text, and waits for Cancel behind an unsaved one', async () => {
