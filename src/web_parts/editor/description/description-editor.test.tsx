@@ -1,6 +1,6 @@
-import { act, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { pasteInto, pressIn, shownEditor, typeInto } from '../../../../tests/test-editor'
 import { mentionMarkdown } from '../../../bridge/markdown/mention-links'
@@ -137,4 +137,18 @@ test('Escape leaves the editor, and goes no further', async () => {
   await pressIn(editor, 'Escape')
   expect(document.activeElement).not.toBe(editor.view.dom)
   expect(onKeyAbove).not.toHaveBeenCalled()
+})
+
+test('a link to a document opens on the web also for those who may only read the description', async () => {
+  const info = { version: '1', logsFolder: '', system: 'plain', webOrigin: 'https://app.vemra.test' } as const
+  fakeBridge({ app: { getInfo: async () => info } })
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(null)
+  onTestFinished(() => openWindow.mockRestore())
+  const description = { taskId: 'read-only', title: 'Task', value: '[Guide](/cortex/guide)', canEdit: false }
+  render(<DescriptionEditor {...description} focus={false} onSave={async () => true} />)
+  const { view } = await shownEditor()
+  const link = screen.getByText('Guide')
+  link.addEventListener('click', (event) => view.someProp('handleClick', (handle) => handle(view, 1, event)))
+  fireEvent.click(link)
+  await waitFor(() => expect(openWindow.mock.calls[0]?.[0]).toBe('https://app.vemra.test/cortex/guide'))
 })
