@@ -162,7 +162,7 @@ function useFocusAfterRowLeaves(panelId: string, tabId: string) {
     const { taskIds } = last.current
     last.current = null
     for (const id of taskIds) if (keyboardStillIn()) focusTaskRow(id)
-    if (keyboardStillIn()) document.getElementById(tabId)?.focus()
+    if (keyboardStillIn()) document.getElementById(tabId)?.focus({ preventScroll: true })
   })
 
   return ({ target }: FocusEvent) => {
