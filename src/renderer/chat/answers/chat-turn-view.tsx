@@ -27,7 +27,7 @@ export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, fo
   const view = turnView(turn)
   const { answer, working, stopped, problem } = view
   return (
-    <div ref={useHoldWhileMarked()}>
+    <div ref={useHoldWhileMarked(working)}>
       <ChatQuestion
         text={turn.message}
         files={<SentFiles files={turn.files} />}
@@ -61,7 +61,7 @@ export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, fo
 })
 
 /** Words that are marked in a turn would lose their marking when it becomes saved rows. */
-function useHoldWhileMarked() {
+function useHoldWhileMarked(working: boolean) {
   const ref = useRef<HTMLDivElement>(null)
   const { holdTurns } = useChatCards()
   const isMarked = useSyncExternalStore(followSelection, () => {
@@ -69,14 +69,14 @@ function useHoldWhileMarked() {
     return selection?.isCollapsed === false && ref.current?.contains(selection.anchorNode) === true
   })
   useEffect(() => {
-    if (!isMarked) return
+    if (!isMarked || working) return
     const release = holdTurns()
     const timer = setTimeout(release, MARKED_HOLD_MS)
     return () => {
       clearTimeout(timer)
       release()
     }
-  }, [isMarked, holdTurns])
+  }, [isMarked, working, holdTurns])
   return ref
 }
 
