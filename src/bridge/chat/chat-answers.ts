@@ -17,7 +17,9 @@ export type StartFailure =
   | ChatRefusal
   | ExplainedRefusal
   | NotAttached
-  | { readonly status: 'cancelled' | 'model-not-set' | 'not-sent' | 'card-answer-refused' }
+  | { readonly status: 'model-not-set' | 'not-sent' | 'card-answer-refused' }
+  /** `neverSent`: it was stopped before its own request went out. Without it, nobody knows. */
+  | { readonly status: 'cancelled'; readonly neverSent?: true }
   | { readonly status: 'hand-off-refused'; readonly reason: 'too-long' | 'files' | 'not-supported' }
 
 /** The answer to sending a message. `created` is the thread that this very call made before it failed. */

@@ -87,15 +87,15 @@ export function createChatSending(deps: Deps) {
     const { requestId, agentId, modelId, workspaceId } = outgoing
     const made = await makeThread(agentId ? { agentId } : {}, workspaceId)
     if (made.status !== 'ok') {
-      if (flight.cancelled()) return { ...cancelledStart(flight.cancelled()), created: null }
+      if (flight.cancelled()) return { ...cancelledStart(flight.cancelled()), neverSent: true, created: null }
       return made.status === 'unavailable' ? { status: 'not-started' } : { ...made, created: null }
     }
     const created = conversation(made.reply.threadId)
     api.remember(created.threadId, made.scope)
     log.info('chat.thread_created', { requestId })
 
-    const isModelSet = !modelId || flight.cancelled() || (await setModel(created.threadId, modelId)).status === 'saved'
-    if (flight.cancelled()) return { ...cancelledStart(flight.cancelled()), created }
+    const isModelSet = !modelId || (await setModel(created.threadId, modelId)).status === 'saved'
+    if (flight.cancelled()) return { ...cancelledStart(flight.cancelled()), neverSent: true, created }
     return isModelSet ? stream(created.threadId, outgoing, flight, created) : { status: 'model-not-set', created }
   }
 
@@ -110,7 +110,9 @@ export function createChatSending(deps: Deps) {
     const scope = api.workspaceOf(threadId)
     api.remember(threadId, scope) // Another workspace may be chosen while the files go up.
     const uploaded = files?.length ? await uploads.upload(threadId, files, signal) : null
-    if (uploaded?.kind === 'cancelled') return { ...cancelledStart(cancelled()), created }
+    if (uploaded?.kind === 'cancelled' || cancelled()) {
+      return { ...cancelledStart(cancelled()), neverSent: true, created }
+    }
     if (uploaded?.kind === 'refused') return { ...uploaded.refusal, created }
 
     const attachments = uploaded?.refs

@@ -53,9 +53,15 @@ describe('sending', () => {
     if (started.status !== 'model-not-set') throw new Error(started.status)
     expect(chatStore(platform).get(started.created?.threadId ?? '')?.messages).toEqual([])
 
-    const cancelled = chat.start(null, 'r', 'Hello', sink)
+    const stopping = chat.start(null, 'r', 'Hello', sink, { modelId: 'alder-deep' })
     chat.cancel('r', 'left')
-    expect(await cancelled).toMatchObject({ status: 'cancelled', created: { threadId: expect.any(String) } })
+    const stopped = await stopping
+    if (stopped.status !== 'cancelled') throw new Error(stopped.status)
+    expect(stopped.neverSent).toBe(true)
+    expect(chatStore(platform).get(stopped.created?.threadId ?? '')).toMatchObject({
+      modelId: 'alder-deep',
+      messages: [],
+    })
   })
 
   test.each([
@@ -80,7 +86,7 @@ describe('sending', () => {
         return { kind: 'ok', status: 200, headers: new Headers(), body: new ReadableStream({ cancel: closed }) }
       },
     })
-    expect(await chat.start(OWN_THREAD, 'r', 'Hello', sink)).toMatchObject({ status: 'cancelled' })
+    expect(await chat.start(OWN_THREAD, 'r', 'Hello', sink)).toEqual({ status: 'cancelled', created: null })
     expect(closed).toHaveBeenCalledOnce()
   })
 

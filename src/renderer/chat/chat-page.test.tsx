@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
@@ -6,6 +6,7 @@ import type { AuthUser } from '../../bridge/account/auth-state'
 import type { DesktopApi } from '../../bridge/contract'
 import { AgentFacesProvider } from '../shared/faces/agent-faces-provider'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
+import { ChatBar } from './bar/chat-bar'
 import { ChatPage } from './chat-page'
 import { ChatProvider } from './chat-provider'
 import { chatAgent, threadRow } from './test-records'
@@ -21,13 +22,16 @@ class NoObserver {
 
 type Chats = Pick<DesktopApi['chat'], 'listThreads' | 'listAgents'>
 
-async function openChats(chat: Chats) {
+async function openChats(chat: Chats, bar: ReactNode = null) {
   vi.stubGlobal('ResizeObserver', NoObserver)
   const bridge = fakeBridge({ chat })
   const frame = (page: ReactNode) => (
     <KeptPagesProvider userId={MAREN.id}>
       <AgentFacesProvider listAgents={chat.listAgents} epoch="">
-        <ChatProvider userId={MAREN.id}>{page}</ChatProvider>
+        <ChatProvider userId={MAREN.id}>
+          {page}
+          {bar}
+        </ChatProvider>
       </AgentFacesProvider>
     </KeptPagesProvider>
   )
@@ -90,8 +94,8 @@ test('a long chat shows its newest messages first, and then all', async () => {
   await screen.findByText('Message 0.')
 })
 
-test('the chats keep their order while a hand moves in the column, and take the new one once it rests', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+test('the chats keep their order while a hand moves anywhere, and take the new one once it rests', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
   onTestFinished(() => void vi.useRealTimers())
   let ids = ['First', 'Second']
   let novas = ['Monday', 'Tuesday']
@@ -109,18 +113,45 @@ test('the chats keep their order while a hand moves in the column, and take the 
   const chats = screen.getByRole('list', { name: 'Chats' })
   const shown = () => [...chats.children].map((row) => row.textContent?.match(/New|First|Second/)?.[0])
   const forClients = () => screen.getAllByText(/^For \w+$/).map(({ textContent }) => textContent)
-  fireEvent.pointerMove(chats)
+  fireEvent.pointerMove(document.body, { clientX: 500 })
   ids = ['New', 'Second', 'First']
   novas = ['Tuesday', 'Monday']
   clients = ['Foyer', 'Hall']
   await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
-  fireEvent.pointerLeave(chats) // The hand may only pass the column's edge.
   expect([shown(), forClients()]).toEqual([
-    ['New', 'First', 'Second'],
+    ['First', 'Second', 'New'],
     ['For Hall', 'For Foyer'],
   ])
   fireEvent.click(screen.getByRole('button', { name: /^Nova/ }))
   expect(bridge.requests('chat.getThread')).toEqual([['Tuesday']]) // An agent's newest chat opens all the same.
-  act(() => void vi.advanceTimersByTime(5_000))
+  await act(() => vi.advanceTimersByTimeAsync(2_000))
   expect(shown()).toEqual(ids)
+})
+
+test('a chat that was begun here keeps its own row until the hand rests, or until it is closed', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const withPerson = (id: string) => threadRow(id, { people: [{ userId: id, name: id }] })
+  let threads = [threadRow('Earlier'), withPerson('Ada')]
+  const { bridge } = await openChats(
+    {
+      listThreads: async () => ({ status: 'ok', threads }),
+      listAgents: async () => ({ status: 'ok', agents: [chatAgent('Lead', true)], severalAgents: false }),
+    },
+    <ChatBar viewerId={MAREN.id} />,
+  )
+  const column = screen.getByRole('region', { name: 'Chats' })
+  const chats = () =>
+    [...within(column).getByRole('list', { name: 'Chats' }).children].map(
+      (row) => row.textContent?.match(/Ada|Bo/)?.[0],
+    )
+  await act(async () => fireEvent.click(within(column).getByRole('button', { name: 'New chat' })))
+  await bridge.answer('chat.createThread', { status: 'created', threadId: 'Bo', webLink: null })
+
+  fireEvent.pointerMove(document.body, { clientX: 900 })
+  threads = [withPerson('Bo'), ...threads]
+  await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  expect(chats()).toEqual(['Bo', 'Ada'])
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: /^Close / })))
+  expect(chats()).toEqual(['Ada', 'Bo'])
 })

@@ -43,6 +43,8 @@ export function ClipPlayer({ clipId, onLoaded }: { clipId: string; onLoaded: () 
         onKeyUpCapture={takePlayerKey}
         // After a press on the timeline, which would keep the focus and with it the player's keys.
         onLostPointerCapture={({ currentTarget }) => currentTarget.focus({ preventScroll: true })}
+        onPlay={takeFocusFromButton}
+        onPause={takeFocusFromButton}
         onLoadedMetadata={(event) => {
           findDuration(event)
           onLoaded()
@@ -98,6 +100,11 @@ function takePlayerKey(event: KeyboardEvent<HTMLVideoElement>) {
   event.stopPropagation()
   const isHeldToggle = event.repeat && action === togglePlaying
   if (event.type === 'keydown' && !isHeldToggle) action(event.currentTarget)
+}
+
+/** The player's play button would keep the focus, and with it the player's keys. At the end, its menu may be open. */
+function takeFocusFromButton({ currentTarget: video }: SyntheticEvent<HTMLVideoElement>) {
+  if (document.activeElement === video && !video.ended) video.focus({ preventScroll: true })
 }
 
 function togglePlaying(video: HTMLVideoElement) {

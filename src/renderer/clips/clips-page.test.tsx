@@ -51,18 +51,30 @@ test('a failed first read can be retried; later, neither a failure nor an older 
   expect(button('Reflectors')).toBeDefined()
 })
 
-test('the next visit begins with the last list, and opens a clip that was saved meanwhile', async () => {
+test('the next visit begins with the last list and the clip that was open, unless a new one was saved since', async () => {
+  const older = { ...CLIP, id: 'b', title: 'Panels', createdAt: new Date(2023, 11, 29).toISOString() }
+  const newer = { ...CLIP, id: 'c', title: 'Survey', createdAt: new Date(2023, 11, 31).toISOString() }
   const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
-  const visit = (isHere: boolean) => <KeptPagesProvider userId="maren">{isHere && <ClipsPage />}</KeptPagesProvider>
+  const target = { target: { area: 'clips', kind: 'clip', clipId: 'b' }, clear() {} } as const
+  const visit = (isHere: boolean, pendingTarget: typeof target | null = null) => (
+    <KeptPagesProvider userId="maren">
+      <NavigationProvider {...{ navigate: () => {}, pendingTarget }}>{isHere && <ClipsPage />}</NavigationProvider>
+    </KeptPagesProvider>
+  )
   const { rerender } = render(visit(false))
   await act(async () => {})
-  rerender(visit(true))
-  await bridge.answer('clips.library', [CLIP])
+  rerender(visit(true, target))
+  await bridge.answer('clips.library', [CLIP, older], -1)
   rerender(visit(false))
   rerender(visit(true))
-  expect(button('Reflectors')).toBeDefined() // The open clip's title.
-  await bridge.answer('clips.library', [{ ...CLIP, id: 'b', title: 'Panels' }, CLIP])
+  expect(button('Panels')).toBeDefined() // The open clip's title.
+  await bridge.answer('clips.library', [CLIP, older], -1)
+  fireEvent.focus(window)
+  await bridge.answer('clips.library', [newer, CLIP, older], -1)
   expect(button('Panels')).toBeDefined()
+  rerender(visit(false))
+  rerender(visit(true))
+  expect(button('Survey')).toBeDefined()
 })
 
 test('only a changed title is sent, and a failure brings the old one back', async () => {

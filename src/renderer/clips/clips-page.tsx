@@ -1,9 +1,11 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { leaveField } from '../shared/focus/leave-field'
 import { AreaIcon } from '../shared/icons/area-icon'
 import { InAreaColumn } from '../shared/layout/area-column'
 import { useNavigationTarget } from '../shared/navigation/navigation'
+import { createKeptSlot } from '../shared/reads/create-kept-slot'
+import { useKeptStore } from '../shared/reads/kept-pages'
 import { systemOf, useAppInfo } from '../shared/reads/use-app-info'
 import { EmptyState } from '../shared/states/empty-state'
 import { FailedState } from '../shared/states/failed-state'
@@ -14,6 +16,9 @@ import { type ClipLibraryView, useClipLibrary } from './use-clip-library'
 import { useClipSharing } from './use-clip-share'
 import { useShortcutLabel } from './use-shortcut-label'
 
+/** `newestAt`: when the newest clip was made, of those that were there when this one was opened. */
+const keptOpenClip = () => createKeptSlot<{ readonly id: string; readonly newestAt: string }>()
+
 /** The clips on this computer: listed in the column, and one at a time on the page. */
 export function ClipsPage() {
   const { library, reread } = useClipLibrary()
@@ -22,11 +27,19 @@ export function ClipsPage() {
   const [pickedId, setPickedId] = useState<string | null>(null)
   const clips = library.status === 'ready' ? library.clips : []
   const [askedId, setAskedId] = useState<string | null>(null)
-  const clip = clips.find(({ id }) => id === askedId) ?? clips.find(({ id }) => id === pickedId) ?? clips[0]
+  const { store, workspace } = useKeptStore(keptOpenClip)
+  const [last] = useState(() => (workspace === null ? undefined : store?.read(workspace)))
+  const newestAt = clips[0]?.createdAt ?? ''
+  const shownId = pickedId ?? (last && newestAt <= last.newestAt ? last.id : null)
+  const clip = clips.find(({ id }) => id === askedId) ?? clips.find(({ id }) => id === shownId) ?? clips[0]
   const openId = clip?.id ?? null
-  // A clip that is saved while this one is open must not take its place. One that was saved before this visit does.
+  // A clip that is saved while this one is in sight must not take its place. One that was saved before this visit does.
   const isListed = library.status === 'ready' && !library.isKept
   if (isListed && openId !== pickedId && openId !== null) setPickedId(openId)
+  const keepOpen = useEffectEvent((id: string) => workspace !== null && store?.keep(workspace, { id, newestAt }))
+  useEffect(() => {
+    if (pickedId) keepOpen(pickedId)
+  }, [pickedId])
   const shortcutLabel = useShortcutLabel()
 
   function pick(clipId: string) {

@@ -1,13 +1,15 @@
-import { fireEvent, render, screen, within } from '@testing-library/react'
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../tests/fake-bridge'
+import { cortexDocumentSchema } from '../../bridge/cortex/cortex-document'
 import type { CortexTreeNode } from '../../bridge/cortex/cortex-tree'
 import { AreaColumnProvider } from '../shared/layout/area-column'
 import { KeptPagesProvider } from '../shared/reads/kept-pages'
+import { webRefresh } from '../shared/web/web-signals'
 import { CORTEX_COPY } from './cortex-copy'
 import { CortexPage } from './cortex-page'
-import { folder, SAMPLE_TREE, scope } from './tree/sample-tree'
+import { folder, leaf, SAMPLE_TREE, scope } from './tree/sample-tree'
 
 const click = async (name: string | RegExp, area = screen.getByRole('main')) =>
   userEvent.click(await within(area).findByRole('button', { name }))
@@ -107,7 +109,7 @@ test('a star set on a document shows in the column', async () => {
 })
 
 test('an unchanged name is not sent, and a deleted folder gives way to its parent', async () => {
-  const { bridge, answerTree } = await showPage([scope('company', 'Company', [folder('Old')])])
+  const { bridge } = await showPage([scope('company', 'Company', [folder('Old')])])
   await click(/^Company/)
   await click(/^Old/)
   await click('Folder actions')
@@ -120,8 +122,43 @@ test('an unchanged name is not sent, and a deleted folder gives way to its paren
   await click('Delete')
   await bridge.answer('cortex.deleteFolder', { status: 'ok' })
   expect(title()).toBe('Company')
-  await answerTree([scope('company', 'Company', [])])
-  screen.getByText(CORTEX_COPY.emptyFolder)
+  screen.getByText(CORTEX_COPY.emptyFolder) // Before the tree has been read again.
+})
+
+test('crumbs and recent documents stay where they are until the hand rests', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const plan = leaf('Plan', { updatedAt: '2026-01-02' })
+  const menu = leaf('Menu', { updatedAt: '2026-01-01' })
+  const { bridge, column, answerTree } = await showPage([
+    scope('company', 'Company', [folder('To sort', [plan, menu]), folder('Done')]),
+  ])
+  const press = (name: string | RegExp, area = screen.getByRole('main')) =>
+    fireEvent.click(within(area).getByRole('button', { name }))
+  press(/^Company/)
+  press(/^To sort/)
+  press(/^Plan/)
+  const text = { viewerKind: 'text', body: { kind: 'markdown', markdown: '' } }
+  const document = cortexDocumentSchema.parse({
+    slug: 'plan',
+    documentId: 'd1',
+    title: 'Plan',
+    updatedAt: 'v1',
+    ...text,
+  })
+  await act(async () => {}) // Main is asked a moment after the press.
+  await bridge.answer('cortex.document', { status: 'ok', document, webLink: null })
+  press('Choose what to show', column)
+  fireEvent.click(screen.getByRole('menuitemradio', { name: /Recent/ }))
+  const shown = () => [crumbs(), within(column).getByRole('list', { name: 'Recent' }).textContent]
+
+  fireEvent.pointerMove(column, { clientX: 100 })
+  act(webRefresh)
+  const newer = leaf('Menu', { updatedAt: '2026-01-03' })
+  await answerTree([scope('company', 'Company', [folder('To sort', [newer]), folder('Done', [plan])])])
+  expect(shown()).toEqual(['Cortex/Company/To sort/Plan', 'PlanMenu'])
+  await act(() => vi.advanceTimersByTimeAsync(2_000))
+  expect(shown()).toEqual(['Cortex/Company/Done/Plan', 'MenuPlan'])
 })
 
 test('a tree that was cut short says so, and somebody who can add nothing gets no add button', async () => {

@@ -10,6 +10,7 @@ import { useNavigate } from '../shared/navigation/navigation'
 import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
+import { useLatest } from '../shared/use-latest'
 import { useRefreshOnWebChange } from '../shared/web/web-signals'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
@@ -46,7 +47,7 @@ export function CortexPage({ user }: { user: Pick<AuthUser, 'id'> }) {
 }
 
 function KnowledgeBase({ userId, workspace }: { userId: string; workspace: string | null }) {
-  const { state, refreshFailed, retry: refresh } = useCortexTree()
+  const { state, refreshFailed, retry: refresh, remove } = useCortexTree()
   const { target, query, isSearching, filter, setQuery, setFilter, ...location } = useCortexLocation()
   const pins = useMarks('pins', userId, workspace)
   const stars = useMarks('stars', userId, workspace)
@@ -73,6 +74,7 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     if (target.kind === 'node') return pathTo(nodes, target.key)
     return pathToDocument(nodes, target.slug, target.copyPlace ?? null)
   }, [nodes, target])
+  const newestPath = useLatest(path)
 
   const viewRef = useRef<HTMLDivElement>(null)
   const viewKey = JSON.stringify(target)
@@ -100,7 +102,10 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     navigate('calls')
   }
 
+  /** What is open has just been deleted. The tree may have been read meanwhile. */
   function openParent() {
+    const gone = newestPath.current.at(-1)
+    if (gone) remove(gone)
     const parent = path.at(-2)
     return parent ? openKey(parent.key) : openHome()
   }

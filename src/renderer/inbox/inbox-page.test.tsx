@@ -325,6 +325,39 @@ test('a tick in my work is busy until the next read, a refused one says why, and
   expect(bridge.requests('inbox.tasks')).toHaveLength(2)
 })
 
+test('in my work, tasks keep their places until the hand rests, but what the person waits for shows at once', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] })
+  const { bridge } = await openInbox(listOf([]))
+  fireEvent.click(button(/^Needs you/))
+  fireEvent.click(screen.getByRole('tab', { name: /^My work/ }))
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't1', 't2'), -1)
+  const places = () =>
+    [...document.querySelectorAll('[data-task-id]')].map((task) => {
+      const id = task.getAttribute('data-task-id')
+      return task.hasAttribute('inert') ? `${id} has left` : id
+    })
+  let clientX = 0
+  async function readWhileMoving(...ids: string[]) {
+    clientX += 100
+    fireEvent.pointerMove(document.body, { clientX })
+    returnToWindow(INBOX_STALE_AFTER_MS)
+    await bridge.answer('inbox.myWork', myWorkOf('open', ...ids), -1)
+  }
+
+  await readWhileMoving('new', 't2')
+  expect(places()).toEqual(['t1 has left', 't2'])
+  await act(() => vi.advanceTimersByTimeAsync(2_000))
+  expect(places()).toEqual(['new', 't2'])
+
+  await readWhileMoving('t1', 'new', 't2')
+  expect(places(), 'one that comes back, as after an undo').toEqual(['t1', 'new', 't2'])
+
+  await readWhileMoving('t2')
+  fireEvent.click(screen.getByRole('tab', { name: 'Today' }))
+  await readWhileMoving('t3')
+  expect(places(), 'another view').toEqual(['t3'])
+})
+
 test('a task that my work no longer lists stays open until the person has left its panel', async () => {
   const { bridge } = await openInbox(listOf([]))
   await chooseBox(/^My work/)

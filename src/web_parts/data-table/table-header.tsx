@@ -115,7 +115,7 @@ export function TableHeader<Row>(props: TableHeaderProps<Row>) {
 
   return (
     <thead ref={headRef}>
-      <tr aria-rowindex={1} style={{ height: rowHeight }} className="group/heads select-none">
+      <tr aria-rowindex={1} style={{ height: rowHeight }} className="group/heads select-none copied:select-text">
         {selectable && <SelectAllCell {...props} className={cellClassName} />}
         {reorderable ? (
           <ColumnDndProvider {...{ columns, selectable, labelClassName }} onMoveColumn={props.onMoveColumn}>

@@ -81,7 +81,7 @@ export function AttributePicker(props: AttributePickerProps) {
   }
   function close() {
     setOpen(false)
-    triggerRef.current?.focus()
+    triggerRef.current?.focus({ preventScroll: true })
   }
   function choose(next: string) {
     onChange(next)

@@ -55,7 +55,7 @@ export function DatePicker(props: DatePickerProps) {
 
   function close() {
     setOpen(false)
-    triggerRef.current?.focus()
+    triggerRef.current?.focus({ preventScroll: true })
   }
   function pick(day: string | null) {
     if (props.onCalendarDayChange) props.onCalendarDayChange(day)

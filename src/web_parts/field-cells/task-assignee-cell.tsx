@@ -93,7 +93,7 @@ export function XeluAssigneeEditor(props: XeluAssigneeEditorProps) {
   const names = namesOf(assignees)
   function close() {
     setOpen(false)
-    triggerRef.current?.focus()
+    triggerRef.current?.focus({ preventScroll: true })
   }
   return (
     <>

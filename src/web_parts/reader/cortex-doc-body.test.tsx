@@ -115,7 +115,10 @@ test('a video gets one new address after each time that it loaded, and goes on w
   fakeBridge({ cortex: { viewerRead } })
   render(bodyOf({ sourceMimeType: 'video/mp4' }))
   const player = () => screen.findByLabelText('Video: Plan')
+  Object.defineProperty(await player(), 'paused', { value: false }) // The first address had expired before Play was pressed.
   fireEvent.error(await player())
+  fireEvent.loadedMetadata(await player())
+  expect(await player()).toHaveProperty('autoplay', true)
   fireEvent.loadedData(await player())
   fireEvent.error(await player(), { target: { currentTime: 42 } })
   fireEvent.loadedMetadata(await player())

@@ -63,7 +63,7 @@ function DocReaderVideoPlayer({ slug, title, urlFetch = webFetch }: VideoPlayerP
   const { data: url, error, isLoading, refetch } = useAsync(() => readVideoUrl(slug, urlFetch))
   const [hasPlaybackFailed, setPlaybackFailed] = useState(false)
   const hasRetried = useRef(false)
-  const stoppedAt = useRef({ seconds: 0, wasPlaying: false })
+  const stoppedAt = useRef({ seconds: Number.NaN, wasPlaying: false }) // At no spot yet.
   useEffect(() => {
     if (error) reportFailure(error, { context: 'cortex.reader.video_source_url' })
   }, [error])

@@ -37,6 +37,10 @@ test('plays, seeks, renames and deletes clips, which stays so after a restart', 
   await page.mouse.click(box.x + box.width / 2, box.y + box.height - 22) // The timeline.
   await page.keyboard.press('Space')
   await expect.poll(() => videoOf(page)).toMatchObject({ paused: false })
+  await page.mouse.click(box.x + 24, box.y + box.height - 48) // The play button.
+  await expect.poll(() => videoOf(page)).toMatchObject({ paused: true })
+  await page.keyboard.press('k')
+  await expect.poll(() => videoOf(page)).toMatchObject({ paused: false })
 
   // Neither a recorded WebM nor a fragmented MP4 says how long it is.
   await openClip(page, 'Ceiling panels')

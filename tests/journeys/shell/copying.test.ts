@@ -74,6 +74,12 @@ test('a value of a board is copied alone, and a table has each value once, also 
   const total = page.getByRole('tabpanel').getByRole('table').first().getByRole('row').last()
   const { paper } = await copy(page, total, total)
   expect((await plainCells(paper)).at(-1)).toMatch(/^€[\d,.]+\n-€[\d,.]+$/)
+
+  await openDashboard(page, 'Week by week')
+  const weeks = page.getByRole('main').getByRole('table').first().getByRole('row')
+  const { text } = await copy(page, weeks.first(), weeks.last())
+  expect(text).toMatch(/^Measure\n/)
+  expect(text).toMatch(/^▲ [\d.]+%$/m)
 })
 
 /** What a page makes of the copy that takes no styles from it, like a document. */

@@ -38,6 +38,25 @@ test('titles and estimates are typed down the table on a slow connection, and ea
   }
 })
 
+test('a press counts, and moves nothing, although an open picker was scrolled away before', async () => {
+  const { page, platform } = await signedInApp()
+  const table = await openTable(page, 'Harbour Hall', 'Seat measurements')
+  for (const [at, column] of ['Status', 'Assignee', 'Priority', 'Due date'].entries()) {
+    await table
+      .getByRole('group', { name: `${column}, ` })
+      .first()
+      .click()
+    await page.locator('[data-overlay-primitive]').waitFor()
+    // The last row lies below the window, so that the click scrolls to it.
+    const below = await table.getByRole('group', { name: 'Estimate, ' }).last().getAttribute('aria-label')
+    const title = below?.replace('Estimate, ', '') ?? ''
+    await button(table, `Estimate for ${title}: none. Edit`).click()
+    await page.keyboard.type(`${at + 1}`)
+    await press(page, 'Enter')
+    await expect.poll(() => taskTitled(platform, title).estimateMs).toBe((at + 1) * HOUR_MS)
+  }
+})
+
 test('a refusal puts the row back, a refused value keeps its cell, and a finished task is counted', async () => {
   const { page, platform } = await signedInApp()
   await openOverview(page, 'Harbour Hall')

@@ -72,6 +72,7 @@ test('a storage that drops the file fails it, and a cancel during the upload is 
   const { chat, sink, logged } = chatFor(platform, { fetch: cancelling })
   expect(await chat.start(null, 'r', 'Hello', sink, { files: [PICTURE] })).toMatchObject({
     status: 'cancelled',
+    neverSent: true,
     created: { threadId: expect.any(String) },
   })
   expect(logged.join()).not.toContain('upload_failed')

@@ -4,7 +4,6 @@ import { OpenInVemra } from '../../shared/controls/open-in-vemra'
 import { MessageLinks } from '../../shared/conversation/message-links'
 import { cx } from '../../shared/cx'
 import { StreamedMarkdown } from '../../shared/markdown/streamed-markdown'
-import { SummaryMarkdown } from '../../shared/markdown/summary-markdown'
 import { MessageActions } from '../actions/message-actions'
 import { ToolCard } from '../cards/tool-card'
 import { CHAT_COPY } from '../chat-copy'
@@ -14,7 +13,7 @@ import { type AnswerPart, collapseRepeats, partOf, partText } from '../steps/ans
 import { FinishedSteps, Repeated, StepRow, WorkingLine } from '../steps/tool-steps'
 
 // Every catch-up brings new rows with the old texts, which need not be parsed again.
-const Markdown = memo(SummaryMarkdown)
+const Markdown = memo(StreamedMarkdown)
 
 const messageClass = ({ first }: MessageSender) => cx('flex flex-col gap-1.5', first ? 'mt-5' : 'mt-1.5')
 
@@ -68,7 +67,6 @@ export function ChatAnswer({ markdown, tools, sender, webLink, working = false, 
     parts.filter(({ kind }) => kind !== 'step'),
     partText,
   )
-  const Text = working ? StreamedMarkdown : Markdown
   return (
     <div className={messageClass(sender)}>
       {working ? <WorkingLine sender={sender.row} steps={steps} /> : <SenderMark sender={sender} />}
@@ -76,7 +74,7 @@ export function ChatAnswer({ markdown, tools, sender, webLink, working = false, 
         <div className="group/answer flex flex-col gap-1.5">
           {/* Busy while it grows, so that a screen reader doesn't announce each word. */}
           <div dir="auto" aria-busy={working} className="max-w-11/12">
-            <Text links>{markdown}</Text>
+            <Markdown links>{markdown}</Markdown>
           </div>
           {done && <MessageLinks markdown={markdown} className="mt-1" />}
           {done && <MessageActions text={markdown} />}

@@ -1,12 +1,16 @@
-import { memo } from 'react'
+import { memo, useEffect, useRef, useSyncExternalStore } from 'react'
 import { OpenInVemra } from '../../shared/controls/open-in-vemra'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
+import { useChatCards } from '../cards/chat-cards'
 import { CHAT_COPY } from '../chat-copy'
 import { answerSender, questionSender, type SenderBook } from '../conversation/senders'
 import { SentFiles } from '../files/local-file'
 import type { ChatTurn } from '../store/open-chat'
 import { ChatAnswer, ChatQuestion } from './chat-message'
 import { shownMarkdown, turnView } from './turn-view'
+
+/** New messages of colleagues wait as long. */
+const MARKED_HOLD_MS = 15_000
 
 type Props = {
   readonly turn: ChatTurn
@@ -23,7 +27,7 @@ export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, fo
   const view = turnView(turn)
   const { answer, working, stopped, problem } = view
   return (
-    <div>
+    <div ref={useHoldWhileMarked(working)}>
       <ChatQuestion
         text={turn.message}
         files={<SentFiles files={turn.files} />}
@@ -55,3 +59,28 @@ export const ChatTurnView = memo(function ChatTurnView({ turn, book, webLink, fo
     </div>
   )
 })
+
+/** Words that are marked in a turn would lose their marking when it becomes saved rows. */
+function useHoldWhileMarked(working: boolean) {
+  const ref = useRef<HTMLDivElement>(null)
+  const { holdTurns } = useChatCards()
+  const isMarked = useSyncExternalStore(followSelection, () => {
+    const selection = document.getSelection()
+    return selection?.isCollapsed === false && ref.current?.contains(selection.anchorNode) === true
+  })
+  useEffect(() => {
+    if (!isMarked || working) return
+    const release = holdTurns()
+    const timer = setTimeout(release, MARKED_HOLD_MS)
+    return () => {
+      clearTimeout(timer)
+      release()
+    }
+  }, [isMarked, working, holdTurns])
+  return ref
+}
+
+function followSelection(onChange: () => void) {
+  document.addEventListener('selectionchange', onChange)
+  return () => document.removeEventListener('selectionchange', onChange)
+}

@@ -40,7 +40,7 @@ export function ChatList({ pinScope, isStarting, onNewChat }: Props) {
     </IconButton>
   )
   const list = (
-    <section aria-label={CHAT_COPY.chats} onPointerMove={column.onPointerMove} className="flex min-h-0 flex-1 flex-col">
+    <section aria-label={CHAT_COPY.chats} className="flex min-h-0 flex-1 flex-col">
       <div className={place === 'bar' ? 'flex h-12 shrink-0 items-center justify-between ps-4 pe-2' : 'sr-only'}>
         <h2 ref={column.headingRef} tabIndex={-1} className="outline-hidden type-title">
           {CHAT_COPY.chats}

@@ -1,6 +1,7 @@
-import { createContext, useContext, useEffect, useMemo, useRef, useState } from 'react'
+import { createContext, useContext, useMemo, useRef, useState } from 'react'
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { useSteady } from '../../shared/controls/use-steady'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
 import { typeAhead } from '../../shared/focus/type-ahead'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
@@ -14,8 +15,7 @@ import { useChatState, useChatStore, useThreads } from '../store/use-chat-store'
 import { agentPlaces, columnGroups, moveTargets, placeIdOf, unlistedRows } from './column-model'
 import { useAgentPins } from './use-agent-pins'
 
-/** By then, a hand that rests in the column or has left it isn't on its way to a chat there. */
-const ORDER_KEPT_MS = 5_000
+const NO_THREADS: readonly ChatThreadRow[] = []
 
 /** Which of an entry's two buttons. */
 export type EntryPart = 'entry' | 'more'
@@ -34,7 +34,12 @@ export function useChatColumn(): ChatColumn {
 export function useChatColumnState(pinScope: string) {
   const store = useChatStore()
   const listed = useThreads()
-  const { threads, onPointerMove } = useSteadyOrder(listed)
+  // With those that are being deleted, which would otherwise come back in another place.
+  const all = useSteady(
+    useChatState(({ list }) => (list.status === 'ready' ? list.threads : NO_THREADS)),
+    ({ threadId }) => threadId,
+  )
+  const threads = useMemo(() => all.filter((thread) => listed.includes(thread)), [all, listed])
   const tabs = useChatState((state) => state.tabs)
   const shown = useChatState((state) => state.tabs.find(({ key }) => key === state.desk.shown))
   const { agents } = useAgentRoster()
@@ -45,10 +50,18 @@ export function useChatColumnState(pinScope: string) {
   const [refocus, setRefocus] = useState<{ readonly id: string; readonly on: EntryPart } | null>(null)
   const headingRef = useRef<HTMLHeadingElement>(null)
 
-  const { rows } = useMemo(() => agentPlaces(threads, agents), [threads, agents])
-  const { own } = useMemo(() => agentPlaces(listed, agents), [listed, agents]) // Each agent's newest chat.
-  const unlisted = tabs.filter((tab) => !threads.some(({ threadId }) => threadId === tab.threadId))
-  const { standIns, openRows } = unlistedRows(unlisted, agents, own)
+  const { standIns, openRows: unlisted } = useMemo(() => {
+    const open = tabs.filter((tab) => !listed.some(({ threadId }) => threadId === tab.threadId))
+    return unlistedRows(open, agents, agentPlaces(listed, agents).own)
+  }, [tabs, listed, agents])
+  const begun = useSteady(unlisted, ({ key }) => key)
+  const { openRows, own, rows } = useMemo(() => {
+    // A chat that was begun here keeps its own row when the platform lists it, for as long as it is open.
+    const openRows = tabs.filter((tab) => begun.some(({ key }) => key === tab.key))
+    const hasNoRow = ({ threadId }: ChatThreadRow) => !openRows.some((tab) => tab.threadId === threadId)
+    const { own } = agentPlaces(listed.filter(hasNoRow), agents) // Each agent's newest chat.
+    return { openRows, own, rows: agentPlaces(threads.filter(hasNoRow), agents).rows }
+  }, [tabs, begun, listed, threads, agents])
   const targets = moveTargets(clientsOf(threads), prefs)
 
   const notify = (text: string) => setNotice((last) => ({ text, seq: (last?.seq ?? 0) + 1 }))
@@ -70,28 +83,10 @@ export function useChatColumnState(pinScope: string) {
   return {
     manager: agents.find(({ isManager }) => isManager) ?? null,
     groups: columnGroups({ threads: rows, agents: pins.unpinned, openRows }, prefs, targets),
-    isEmpty: threads.length + unlisted.length === 0,
-    ...{ own, standIns, targets, pins, shown, startingId, pick, show, openPlace, onPointerMove },
+    isEmpty: threads.length + tabs.length === 0,
+    ...{ own, standIns, targets, pins, shown, startingId, pick, show, openPlace },
     ...{ notice, notify, clearNotice: () => setNotice(null), refocus, setRefocus, headingRef },
   }
-}
-
-/** The chats keep their order while a hand moves in the column, so that a press hits its aim. New ones come first. */
-function useSteadyOrder(listed: readonly ChatThreadRow[]) {
-  const [order, setOrder] = useState<readonly string[] | null>(null)
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const threads = useMemo(() => {
-    const placeOf = ({ threadId }: ChatThreadRow) => order?.indexOf(threadId) ?? 0
-    return listed.toSorted((a, b) => placeOf(a) - placeOf(b))
-  }, [listed, order])
-
-  useEffect(() => () => clearTimeout(timer.current), [])
-  function onPointerMove() {
-    clearTimeout(timer.current)
-    timer.current = setTimeout(() => setOrder(null), ORDER_KEPT_MS)
-    setOrder(order ?? listed.map(({ threadId }) => threadId))
-  }
-  return { threads, onPointerMove }
 }
 
 /** Makes a thread with one agent (null is the manager) and shows it. One start at a time. */

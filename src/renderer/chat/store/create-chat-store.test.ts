@@ -345,7 +345,7 @@ describe('files', () => {
     const stopped = chatWith(csv('a.csv'))
     store.send(stopped, 'Hello')
     store.stop(stopped)
-    await expect.poll(() => chatOf(stopped).turns).toMatchObject([{ cancelledEarly: true }])
+    await expect.poll(() => chatOf(stopped)).toMatchObject({ turns: [], draft: 'Hello ', files: [{}] })
 
     const handedOff = chatWith(csv('a.csv'))
     store.setHandoff(handedOff, { agentId: 'a', name: 'Survey' })
@@ -407,7 +407,8 @@ describe('a closed chat', () => {
     ['a draft', null, { draft: 'Hello', turns: [] }],
     ['a refused message', { status: 'not-sent', created: null }, { draft: 'Hello' }],
     ['words that are still being dictated', null, { draft: 'Hello', turns: [] }],
-    ['a stopped message', { status: 'cancelled', created: null }, { draft: 'Hello', turns: [] }],
+    ['a message that was never sent', { status: 'cancelled', neverSent: true, created: null }, { draft: 'Hello ' }],
+    ['a message that may arrive yet', { status: 'cancelled', created: null }, { draft: '', turns: [{}] }],
   ])('that the list lacks, because nothing was said in it, comes back with %s', async (what, answer, expected) => {
     choose(TIDEWELL)
     void store.startWith(null, () => false)

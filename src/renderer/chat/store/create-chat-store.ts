@@ -29,7 +29,7 @@ import { type ChatApi, type ChatState, createChatState } from './create-chat-sta
 import { createChatTurns } from './create-chat-turns'
 import { createHistoryReads } from './create-history-reads'
 import { createKeptCards } from './create-kept-cards'
-import { activeTurn, type ChatSenders, type HandOffPick, type OpenChat, stoppedBackInTheBox } from './open-chat'
+import { activeTurn, type ChatSenders, type HandOffPick, type OpenChat } from './open-chat'
 import type { StagedFile } from './staged-files'
 
 const LIST_REFRESH_MS = 15_000
@@ -218,12 +218,11 @@ function unusedChat(state: ChatState, leadId: string | null) {
 
 /** A closed chat in which nothing was said, as far as the server knows. The list doesn't offer it, so this brings it back. */
 function leftChat(state: ChatState, leadId: string | null): DeskEntry | undefined {
-  const left = state.desk.closed.find(({ chat }) => {
+  return state.desk.closed.find(({ chat }) => {
     const { threadId, workspace, saved, turns } = chat
     const isUnsent = workspace && !saved && turns.every(({ refusal, cancelledEarly }) => refusal || cancelledEarly)
     return (threadId === null || isUnsent) && !activeTurn(chat) && isUnusedWith(state, chat, leadId)
   })
-  return left && { ...left, chat: stoppedBackInTheBox(left.chat) }
 }
 
 /** In the chosen workspace, with this agent alone. Somebody else would get what is meant for the agent. */

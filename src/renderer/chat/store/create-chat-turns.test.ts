@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../../tests/fake-bridge'
+import { slackRequest } from '../../../bridge/chat/slack-request'
 import { threadRow } from '../test-records'
 import { entryOf } from './chat-desk'
 import { type ChatStore, createChatStore } from './create-chat-store'
@@ -50,6 +51,20 @@ test.each([
   const rows = [{ kind: 'question', id: 'q', text: '', createdAt: '', unanswered: false }] as const
   await bridge.answer('chat.getThread', { status: 'ok', threadId: 't', webLink: null, title: null, rows })
   expect(chatOf(key).turns).toMatchObject(turns)
+})
+
+test('a message that was stopped before it went out is back before what was typed since, but no card’s answer', async () => {
+  const key = await openThread()
+  const unsent = { status: 'cancelled', neverSent: true, created: null } as const
+  store.send(key, 'Compare these plans')
+  store.setDraft(key, 'Sorry')
+  await bridge.answer('chat.start', unsent)
+  expect(chatOf(key)).toMatchObject({ draft: 'Compare these plans Sorry', turns: [] })
+  store.answerCard(key, 'Yes', { toolCallId: 'plan', kind: 'yes_no', value: 'yes' })
+  await bridge.answer('chat.answerCard', unsent)
+  store.send(key, slackRequest('#tenders', 'Hello'), { keepDraft: true })
+  await bridge.answer('chat.start', unsent)
+  expect(chatOf(key)).toMatchObject({ draft: 'Compare these plans Sorry', turns: [] })
 })
 
 test('what was typed into a question goes into the box when another message answers it', async () => {

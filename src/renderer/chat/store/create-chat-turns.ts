@@ -72,7 +72,7 @@ export function createChatTurns({ api, cell, newId, onTurnEnded, onAnswered }: D
     readingFiles.add(requestId)
     const read = await readStagedFiles(files)
     const wasStopped = !readingFiles.delete(requestId)
-    if (wasStopped || isOver()) return { status: 'cancelled', created: null }
+    if (wasStopped || isOver()) return { status: 'cancelled', neverSent: true, created: null }
     if (read.status !== 'ok') return { ...read, created: null }
     return api.start(threadId, requestId, message, { ...options, files: read.files })
   }

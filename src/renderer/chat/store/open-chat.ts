@@ -2,6 +2,7 @@
 //
 //   sending -> streaming -> ended     the start was accepted, and the "ended" piece came
 //   sending -> ended                  the start was refused, cancelled or rejected
+//   sending -> gone                   it was stopped before its request went out
 //
 // Pieces can come before the start's answer, even the last one.
 import type { AskRow } from '../../../bridge/answers/ask-row'
@@ -11,6 +12,7 @@ import type { CardAnswer } from '../../../bridge/chat/card-answer'
 import type { ChatAgent } from '../../../bridge/chat/chat-agent'
 import type { ChatStart } from '../../../bridge/chat/chat-answers'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
+import { isSlackRequest } from '../../../bridge/chat/slack-request'
 import { phaseOf, type TurnPhase } from '../../shared/conversation/fold-pieces'
 import type { Face } from '../../shared/faces/face-of'
 import { CHAT_ERROR_COPY } from '../chat-copy'
@@ -39,15 +41,13 @@ export type ChatTurn = {
   readonly phase: TurnPhase
   readonly stopping: boolean
   readonly startSettled: boolean
-  /** Stopped before its answer began. */
+  /** Stopped before its answer began. Nobody knows whether the server has the message. */
   readonly cancelledEarly: boolean
   readonly refusal: TurnProblem | null
   /** The server certainly didn't take the message. */
   readonly notSent: boolean
   /** All of it went back into the box, and is the person's to keep or delete. */
   readonly returned: boolean
-  /** It stayed when a later message became a saved row. */
-  readonly leftBehind: boolean
 }
 
 export type SavedHistory =
@@ -150,7 +150,6 @@ export function addTurn(chat: OpenChat, sent: SentMessage): OpenChat {
     refusal: null,
     notSent: false,
     returned: false,
-    leftBehind: false,
   }
   if (!chat.restarted) return { ...chat, turns: [...chat.turns, turn] }
   return { ...chat, restarted: false, title: null, saved: null, notices: [], turns: [turn] }
@@ -186,7 +185,9 @@ export function startAnswered(chat: OpenChat, requestId: string, answer: ChatSta
 
   const created = 'created' in answer ? answer.created : null
   const onThread = created ? { ...chat, threadId: created.threadId.toLowerCase(), webLink: created.webLink } : chat
-  if (answer.status === 'cancelled') return settle(onThread, { cancelledEarly: true })
+  if (answer.status === 'cancelled') {
+    return answer.neverSent ? takeBack(onThread, turn) : settle(onThread, { cancelledEarly: true })
+  }
 
   const { status } = answer
   const notSent = status !== 'unavailable'
@@ -224,11 +225,17 @@ function backInTheBox(chat: OpenChat, turn: ChatTurn): OpenChat {
   }
 }
 
-/** A first message that was stopped before its answer began, as if it hadn't been sent. */
-export function stoppedBackInTheBox(chat: OpenChat): OpenChat {
-  const [turn, ...later] = chat.turns
-  if (!turn?.cancelledEarly || later.length > 0 || holdsInput(chat)) return chat
-  return { ...chat, turns: [], draft: turn.message, files: turn.files, handoff: turn.handoff }
+/** As if it hadn't been sent. Many type on without looking, so a blank stands between the message and what they type. */
+function takeBack(chat: OpenChat, { requestId, message, card, files, handoff }: ChatTurn): OpenChat {
+  const without = { ...chat, turns: chat.turns.filter((turn) => turn.requestId !== requestId) }
+  // A question's card takes its answer again. What is typed behind a request to Slack would be posted with it.
+  if (card || isSlackRequest(message)) return without
+  return {
+    ...without,
+    draft: message === '' ? chat.draft : `${message} ${chat.draft}`,
+    files: [...files, ...chat.files],
+    handoff: chat.handoff ?? handoff,
+  }
 }
 
 /** Lets go of the thread. The agent stays only where nothing but the thread is gone. */

@@ -54,19 +54,16 @@ function withHistory(chat: OpenChat, { drop, listedAt }: HistoryRead, answer: Ch
     (turn) => drop.includes(turn.requestId) && isSavedInFull(turn, savedCopies.get(turn) ?? [], answer.rows),
   )
   // Turns before that one leave with it. They would otherwise show below messages that came after them. A message that
-  // the server refused, or that never reached it, stays until it is sent again: it may be nowhere else. One that was
-  // stopped on its way stays once, since nobody can take it away.
-  const mayBeLost = (turn: ChatTurn) => isOnlyHere(turn) || (turn.cancelledEarly && !turn.leftBehind)
+  // the server refused, or that never reached it, stays until it is sent again: it may be nowhere else.
+  const mayBeLost = (turn: ChatTurn) => isOnlyHere(turn) || turn.cancelledEarly
   const neverCame = (turn: ChatTurn) => (turn.notSent && turn.refusal) || (mayBeLost(turn) && !savedCopies.has(turn))
   const isSentAgain = ({ message, files, returned }: ChatTurn, at: number) =>
     chat.turns.some((later, laterAt) => {
-      const holds = ({ file }: StagedFile) => later.files.some((other) => other.file === file)
+      const holds = ({ file }: StagedFile) =>
+        later.files.some((other) => other.file.name === file.name && other.file.size === file.size)
       return laterAt > at && !later.notSent && later.message === message && (returned || files.every(holds))
     })
-  const turns = chat.turns.flatMap((turn, at) => {
-    if (at > lastSaved) return turn
-    return neverCame(turn) && !isSentAgain(turn, at) ? { ...turn, leftBehind: true } : []
-  })
+  const turns = chat.turns.filter((turn, at) => at > lastSaved || (neverCame(turn) && !isSentAgain(turn, at)))
   const shownAsTurns = new Set(turns.flatMap((turn) => savedCopies.get(turn) ?? []))
   return {
     ...chat,

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { userEvent } from '@testing-library/user-event'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { ClipPanelApp } from './clip-panel-app'
 
@@ -37,6 +37,14 @@ test('a window is picked by keyboard after its list failed once', async () => {
   expect(bridge.requests('clips.start')).toEqual([
     [{ source: { kind: 'window', windowId: 'f' }, microphoneId: null, bubbleCameraId: null, computerSound: false }],
   ])
+})
+
+test('a source takes no click that was meant for "New clip"', async () => {
+  const hold = vi.fn()
+  Element.prototype.animate = hold
+  onTestFinished(() => void Reflect.deleteProperty(Element.prototype, 'animate'))
+  await showSetup()
+  expect(hold.mock.contexts).toContain(button(/Camera only/))
 })
 
 test.each([

@@ -13,6 +13,7 @@ import {
   type SetupProblem,
   sourceHint,
 } from '../../../bridge/clips/clip-setup'
+import { holdPresses } from '../../shared/controls/hold-presses'
 import { cx } from '../../shared/cx'
 import { NOTCH_BUTTON, NOTCH_RECORD_BUTTON } from '../../shared/notch/notch-buttons'
 import { NotchError } from '../../shared/notch/notch-pieces'
@@ -116,6 +117,7 @@ function SourceButtons({ setup, onPick }: { setup: Setup; onPick: (kind: ClipSou
       {SETUP_SOURCES.map((kind) => (
         <button
           key={kind}
+          ref={holdPresses} // The second half of a double click on "New clip" lands here.
           type="button"
           aria-pressed={kind === setup.choices.kind}
           onClick={() => onPick(kind)}

@@ -2,6 +2,7 @@ import { type MouseEvent, useRef } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
 import { SetFilterChip } from '../../shared/controls/chips'
 import { IconButton } from '../../shared/controls/icon-button'
+import { useSteady } from '../../shared/controls/use-steady'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import type { CortexTreeState } from '../../shared/cortex/use-cortex-tree'
 import { SearchField } from '../../shared/fields/search-field'
@@ -108,7 +109,9 @@ export function CortexColumn(props: CortexColumnProps) {
       <nav aria-label={CORTEX_COPY.listLabel} className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
         {state.status === 'loading' && <ColumnSkeleton />}
         {isReady && filter === 'all' && <Places {...props} nodes={state.tree.nodes} />}
-        {isReady && filter !== 'all' && <FilteredDocuments {...props} filter={filter} onStop={stopFilter} />}
+        {isReady && filter !== 'all' && (
+          <FilteredDocuments key={filter} {...props} filter={filter} onStop={stopFilter} />
+        )}
       </nav>
     </>
   )
@@ -154,7 +157,8 @@ function Places({ nodes, currentKey, pinned, pins, trailOf, onOpenKey }: CortexC
 function FilteredDocuments(props: CortexColumnProps & { filter: 'recent' | 'starred'; onStop: () => void }) {
   const { filter, openSlug, onOpenDocument, onStop } = props
   const name = CORTEX_COPY[filter]
-  const nodes = props[filter]
+  const newest = props[filter]
+  const nodes = useSteady(newest, ({ key }) => key).filter((node) => newest.includes(node))
   return (
     <>
       <div className="flex pt-3 pb-2">

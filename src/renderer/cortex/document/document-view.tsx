@@ -1,5 +1,6 @@
 import { type MouseEvent, useRef, useState } from 'react'
 import type { CortexTreeNode } from '../../../bridge/cortex/cortex-tree'
+import { useSteady } from '../../shared/controls/use-steady'
 import { nodeIcon } from '../../shared/cortex/cortex-icons'
 import { FormError } from '../../shared/fields/form-error'
 import { FailedState } from '../../shared/states/failed-state'
@@ -57,6 +58,8 @@ type DocumentPageProps = DocumentViewProps &
 
 function DocumentPage({ browse, slug, path, stars, document, webLink, read }: DocumentPageProps) {
   const { workspaceId, onChanged } = browse.places
+  const steadyPath = useSteady(path, ({ key }) => key) // After a move, the old places stand before the document.
+  const ownAt = steadyPath.findIndex(({ key }) => key === path.at(-1)?.key)
   const bodyRef = useRef<HTMLDivElement>(null)
   const [heldHeight, setHeldHeight] = useState(0)
   const [renamed, setRenamed] = useState<{ readonly over: object; readonly title: string } | null>(null)
@@ -95,7 +98,7 @@ function DocumentPage({ browse, slug, path, stars, document, webLink, read }: Do
   )
   return (
     <>
-      <Crumbs items={crumbsTo(browse, path.slice(0, -1), { label: title })} />
+      <Crumbs items={crumbsTo(browse, steadyPath.slice(0, ownAt), { label: title })} />
       <DocumentHeader
         {...{ browse, document, title, stars, editToggle, onRenamed }}
         row={path.at(-1) ?? null}

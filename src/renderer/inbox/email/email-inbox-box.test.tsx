@@ -100,6 +100,16 @@ test("a reply that can't be saved keeps the person in the draft, and one that ca
   expect(document.activeElement).toBe(screen.getByRole('button', { name: /Sunniva Lie.*Edited/ }))
 })
 
+test('the sources go with the first letter typed, so that no button moves once the reply is saved', async () => {
+  const sources = [{ title: 'Work stages', link: null }]
+  await openBox(listOf([{ ...DRAFT, sources, sourcesDescribeSavedReply: true }]))
+  await press(/Sunniva Lie/)
+  await press('Edit')
+  screen.getByText(/Work stages/)
+  await userEvent.type(screen.getByRole('textbox'), '!')
+  expect(screen.queryByText(/Work stages/)).toBeNull()
+})
+
 test('while another e-mail waits for the reply to be saved, nothing is sent, unless the person comes back', async () => {
   const width = vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(1_000) // The list stays on screen.
   const other = { ...DRAFT, id: 'd2', recipientName: 'Pavel Novak', subject: 'Re: Photos' }

@@ -37,11 +37,14 @@ type RowActions = {
 
 type GroupsProps = RowActions & {
   readonly sections: readonly MyWorkSection[]
+  /** The sections as they stood, while the tasks keep their places. */
+  readonly places: readonly MyWorkSection[] | null
   /** The tasks that wait to be deleted. */
   readonly hiddenIds: ReadonlySet<string>
 }
 
-export function MyWorkGroups({ sections, hiddenIds, ...actions }: GroupsProps) {
+export function MyWorkGroups({ sections, places, hiddenIds, ...actions }: GroupsProps) {
+  const newest = new Map(sections.flatMap(({ tasks }) => tasks.map((task) => [task.id, task])))
   return (
     <div className="grid grid-cols-1 gap-y-2">
       <div aria-hidden className="flex gap-3 text-muted type-label">
@@ -51,17 +54,27 @@ export function MyWorkGroups({ sections, hiddenIds, ...actions }: GroupsProps) {
         <span className={COLUMNS.assignee}>{MY_WORK_COPY.columnAssignee}</span>
         <span className={COLUMNS.due}>{MY_WORK_COPY.columnDue}</span>
       </div>
-      {sections.map((section) => {
+      {(places ?? sections).map((section) => {
         const tasks = section.tasks.filter(
           ({ id, parentTaskId }) => !hiddenIds.has(id) && !hiddenIds.has(parentTaskId ?? id),
         )
-        return tasks.length > 0 && <MyWorkGroup key={section.key} section={{ ...section, tasks }} {...actions} />
+        return (
+          tasks.length > 0 && (
+            <MyWorkGroup key={section.key} section={{ ...section, tasks }} {...{ newest, ...actions }} />
+          )
+        )
       })}
     </div>
   )
 }
 
-function MyWorkGroup({ section: { key, label, tone, tasks }, ...actions }: RowActions & { section: MyWorkSection }) {
+type GroupProps = RowActions & {
+  readonly section: MyWorkSection
+  /** By id. A task that has left the list isn't among them. */
+  readonly newest: ReadonlyMap<string, MyWorkTask>
+}
+
+function MyWorkGroup({ section: { key, label, tone, tasks }, newest, ...actions }: GroupProps) {
   const headingId = useId()
   const name =
     label === null
@@ -71,19 +84,24 @@ function MyWorkGroup({ section: { key, label, tone, tasks }, ...actions }: RowAc
     <section {...name}>
       {label !== null && (
         <h3 id={headingId} className={cx('flex min-h-8 items-center gap-2 type-heading', GROUP_TONE[tone ?? 'strong'])}>
-          {label} <span className="text-muted tabular-nums type-caption">{tasks.length}</span>
+          {label}{' '}
+          <span className="text-muted tabular-nums type-caption">
+            {tasks.filter(({ id }) => newest.has(id)).length}
+          </span>
         </h3>
       )}
       <ul className={ROWS_CLASS}>
         {tasks.map((task) => (
-          <MyWorkRow key={task.id} task={task} {...actions} />
+          <MyWorkRow key={task.id} task={newest.get(task.id) ?? task} hasLeft={!newest.has(task.id)} {...actions} />
         ))}
       </ul>
     </section>
   )
 }
 
-function MyWorkRow({ task, openedId, markOf, onToggle, onOpen }: RowActions & { task: MyWorkTask }) {
+type RowProps = RowActions & { readonly task: MyWorkTask; readonly hasLeft: boolean }
+
+function MyWorkRow({ task, hasLeft, openedId, markOf, onToggle, onOpen }: RowProps) {
   const titleId = useId()
   const photo = useOwnPhoto() // Every task here is the person's own.
   const { id, status, assigneeName, due } = task
@@ -92,14 +110,20 @@ function MyWorkRow({ task, openedId, markOf, onToggle, onOpen }: RowActions & { 
   const current = id === openedId
   const open = () => onOpen(task)
   return (
-    <li aria-labelledby={titleId} aria-current={current || undefined} data-task-id={id} className={ROW_CLASS}>
+    <li
+      aria-labelledby={titleId}
+      aria-current={current || undefined}
+      data-task-id={id}
+      inert={hasLeft}
+      className={cx(ROW_CLASS, hasLeft && 'opacity-50')}
+    >
       <TaskCircle title={title} mark={mark} canEdit onPress={() => onToggle(task)} />
       <div className="grid min-w-0 flex-1 grid-cols-1">
         <RowTitle
           id={titleId}
           title={title}
           opener={{ mark: `task:${id}`, current, onOpen: open }}
-          className={cx(task.done && 'text-muted line-through')}
+          className={cx((task.done || hasLeft) && 'text-muted line-through')}
         />
         <InboxRowDetail text={task.contextLabel} reason={null} />
         <InboxActionOutcome message={mark.message === null ? null : { text: mark.message, failed: true }} />

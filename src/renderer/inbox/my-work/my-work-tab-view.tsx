@@ -82,6 +82,7 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
         <MyWorkBody myWork={myWork} change={change}>
           <MyWorkGroups
             sections={data?.sections ?? []}
+            places={myWork.places}
             hiddenIds={hiddenIds}
             openedId={opened?.id ?? null}
             markOf={myWork.markOf}
@@ -101,9 +102,9 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
           assignee={{ id: userId, name: personName }}
           onAdded={(_task, listName) => {
             say(taskAddedTo(listName))
-            myWork.reload()
+            myWork.showNewest()
           }}
-          onUnconfirmed={myWork.reload}
+          onUnconfirmed={myWork.showNewest}
           // An add that ends late must not close a panel that was opened since.
           onClose={() => setAdding((now) => (now === adding ? null : now))}
         />
@@ -161,7 +162,7 @@ function useFocusAfterRowLeaves(panelId: string, tabId: string) {
     const { taskIds } = last.current
     last.current = null
     for (const id of taskIds) if (keyboardStillIn()) focusTaskRow(id)
-    if (keyboardStillIn()) document.getElementById(tabId)?.focus()
+    if (keyboardStillIn()) document.getElementById(tabId)?.focus({ preventScroll: true })
   })
 
   return ({ target }: FocusEvent) => {

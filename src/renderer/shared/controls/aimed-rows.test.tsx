@@ -8,7 +8,7 @@ afterEach(() => vi.restoreAllMocks())
 
 test.each([
   { what: 'a row that has just come', pressed: 'Approve Yew', acts: false },
-  { what: 'a row that came 0.4 s ago', pressed: 'Approve Yew', afterMs: 400, acts: true },
+  { what: 'a row that came 0.7 s ago', pressed: 'Approve Yew', afterMs: 700, acts: true },
   { what: 'the row in the place of the one pressed last', pressed: 'Approve Ash', acts: true },
   { what: 'a row that stayed where it was', pressed: 'Approve Oak', acts: true },
   { what: 'a row that has just come, to open it', pressed: 'Open Yew', acts: true },

@@ -1,7 +1,7 @@
 import { Component, createRef, type MouseEvent, type ReactNode } from 'react'
 
 /** Nobody sees a row arrive, aims at it and has clicked any sooner. */
-const NEW_MS = 400
+const NEW_MS = 700
 
 type Place = { readonly row: Element; readonly box: DOMRect; readonly leftAt: number }
 

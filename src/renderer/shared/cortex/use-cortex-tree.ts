@@ -1,4 +1,4 @@
-import type { CortexTree, CortexTreeRead } from '../../../bridge/cortex/cortex-tree'
+import type { CortexTree, CortexTreeNode, CortexTreeRead } from '../../../bridge/cortex/cortex-tree'
 import { createKeptReads, type KeptReads, readyVerdict } from '../reads/create-kept-reads'
 import { type KeptPages, useKeptStore } from '../reads/kept-pages'
 import { type RefusedArea, refusedArea } from '../reads/refused-area'
@@ -16,16 +16,36 @@ export type CortexTreeState = CortexTreeReady | RefusedArea
 const KEY = 'tree'
 const keptTrees = () => createKeptReads<CortexTreeState>()
 
-/** The knowledge base of the workspace. `retry` reads it again while the old tree stays on screen. */
+/**
+ * The knowledge base of the workspace. `retry` reads it again while the old tree stays on screen. `remove` also takes out
+ * of that what has just been deleted.
+ */
 export function useCortexTree() {
   const { store, workspace } = useKeptStore(keptTrees)
-  return useKeptRead<CortexTreeState>({
+  const read = useKeptRead<CortexTreeState>({
     store,
     workspace,
     key: KEY,
     read: () => readTree(store, workspace ?? ''),
     rejected: { status: 'failed' },
     verdict: readyVerdict,
+  })
+  function remove(node: CortexTreeNode) {
+    const kept = store?.read(workspace ?? '', KEY)
+    if (kept?.status !== 'ready') return
+    store?.keep(workspace ?? '', KEY, { ...kept, tree: { ...kept.tree, nodes: without(kept.tree.nodes, node) } })
+    read.retry()
+  }
+  return { ...read, remove }
+}
+
+/** Not by its key: a document's other places have the same one. */
+function without(nodes: readonly CortexTreeNode[], gone: CortexTreeNode): CortexTreeNode[] {
+  return nodes.flatMap((node) => {
+    if (node === gone) return []
+    const children = without(node.children, gone)
+    const isEmptied = node.children.length > 0 && children.length === 0
+    return { ...node, children, count: isEmptied ? 0 : node.count }
   })
 }
 

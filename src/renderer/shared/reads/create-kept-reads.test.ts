@@ -46,7 +46,7 @@ test('a failed read keeps the cached value, and "gone" removes it', async () => 
   expect(text('a', 'page')).toBeUndefined()
 })
 
-test('a read under way brings back nothing that was forgotten meanwhile', async () => {
+test('a read under way brings back nothing that was forgotten or changed meanwhile', async () => {
   const { store, ask, text } = openStore()
   store.keepOnly('a')
   await ask('a', 'page').answer({ text: 'kept' })
@@ -54,6 +54,10 @@ test('a read under way brings back nothing that was forgotten meanwhile', async 
   store.forget('a', 'page')
   await old.answer({ text: 'old' })
   expect(text('a', 'page')).toBeUndefined()
+  const older = ask('a', 'page')
+  store.keep('a', 'page', { text: 'changed here' })
+  await older.answer({ text: 'old' })
+  expect(text('a', 'page')).toBe('changed here')
   await ask('a', 'page').answer({ text: 'new' })
   expect(text('a', 'page')).toBe('new')
 })

@@ -57,6 +57,9 @@ export function createKeptReads<Value>(limit = KEPT_READS_LIMIT) {
     },
     /** For what was deleted: no read that is under way brings it back. */
     forget: (workspace: string, key: unknown) => settle(JSON.stringify([workspace, key]), workspace, ++started, 'gone'),
+    /** For what was changed here: no read that is under way brings the old value back. */
+    keep: (workspace: string, key: unknown, value: Value) =>
+      settle(JSON.stringify([workspace, key]), workspace, ++started, { keep: value }),
     /** Reads in flight during the change are discarded, even if the person changes back before they resolve. */
     keepOnly(workspace: string) {
       if (workspace === current) return

@@ -176,12 +176,22 @@ test('a text that is too long stays for mending, and a refused one falls back wi
   expect([box('Drawing').value, screen.getByRole('alert').textContent]).toEqual(['', 'Not that one.'])
 })
 
-test('a text that may be two amounts stays, and doesn’t take back the focus', async () => {
+function openFeeWithComma() {
   const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1,5')
   onTestFinished(() => locale.mockRestore())
-  const { bridge } = await openPanel({
-    fields: [{ id: 'f', name: 'Fee', type: 'money', currency: 'EUR', value: null }],
-  })
+  return openPanel({ fields: [{ id: 'f', name: 'Fee', type: 'money', currency: 'EUR', value: null }] })
+}
+
+test('an amount with a comma goes on as it was typed after a look at another window', async () => {
+  await openFeeWithComma()
+  await userEvent.type(box('Fee'), '12,0')
+  fireEvent.blur(box('Fee')) // It is still the active element.
+  await userEvent.keyboard('5{Enter}')
+  expect(box('Fee').value).toBe('12,05')
+})
+
+test('a text that may be two amounts stays, and doesn’t take back the focus', async () => {
+  const { bridge } = await openFeeWithComma()
   await userEvent.type(box('Fee'), '1,250{Tab}7')
   expect([box('Fee').value, screen.getByRole('alert').textContent]).toEqual(['1,250', 'Write 1250 or 1,2500.'])
   expect(bridge.requests('tasks.update')).toEqual([])

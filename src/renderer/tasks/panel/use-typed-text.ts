@@ -1,5 +1,5 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useContext, useEffect, useRef, useState } from 'react'
-import { mayBeTwoAmounts } from '../../../bridge/tasks/field-numbers'
+import { mayBeTwoAmounts, typedNumber } from '../../../bridge/tasks/field-numbers'
 import { isEnter, takesEscape } from '../../shared/fields/typing-keys'
 import { mayTypeOn } from '../../shared/focus/leave-field'
 import { withSubject } from '../../shared/navigation/late-notes'
@@ -85,8 +85,10 @@ export function useTypedText(shown: string, commit: (text: string) => string | n
   return { boxProps, error }
 }
 
-const isSame = (typed: string, shown: string) =>
-  tidyTitle(typed) === tidyTitle(shown) || Number(typed) === Number(shown)
+function isSame(typed: string, shown: string): boolean {
+  const number = typedNumber(typed)
+  return tidyTitle(typed) === tidyTitle(shown) || (number !== null && number === typedNumber(shown))
+}
 
 /** The focus goes to the nearest focusable element around the box. From the body, Tab would start over at the strip. */
 function leave(box: Box) {

@@ -1,6 +1,6 @@
-import { render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { SHARE_COPY } from './share-copy'
 import { ShareDialog } from './share-dialog'
@@ -44,4 +44,31 @@ test.each([
   expect(field.value).toBe('viewer')
   await bridge.answer('tasks.setMemberRole', { status })
   expect(field.value).toBe(role)
+})
+
+test('whoever is removed leaves a gap until the hand rests, so that the next press removes nobody else', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  onTestFinished(() => void vi.useRealTimers())
+  let names = ['Ada', 'Bo']
+  const people = () =>
+    names.map((name) => ({ userId: name, id: name, name, email: `${name}@hall.no`, role: 'member', pending: false }))
+  const bridge = fakeBridge({
+    tasks: {
+      members: async () => ({ status: 'ok', members: people() }),
+      listGuests: async () => ({ status: 'ok', guests: people() }),
+    },
+  })
+  await act(async () => render(<ShareDialog scope={{ kind: 'list', id: 'place' }} isLead onClose={() => {}} />))
+  const rows = () =>
+    [...document.querySelectorAll('li')].map(({ className, textContent }) =>
+      className.includes('invisible') ? 'gap' : textContent?.match(/Ada|Bo/)?.[0],
+    )
+
+  fireEvent.pointerMove(document.body, { clientX: 100 })
+  fireEvent.click(screen.getByRole('button', { name: 'Remove Ada' }))
+  names = ['Bo']
+  await bridge.answer('tasks.removeMember', { status: 'ok' })
+  expect(rows()).toEqual(['gap', 'Bo', 'gap', 'Bo'])
+  await act(() => vi.advanceTimersByTimeAsync(2_000))
+  expect(rows()).toEqual(['Bo', 'Bo'])
 })

@@ -8,6 +8,7 @@ import {
 } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
 import { Pill } from '../../shared/controls/pill'
+import { useSteady } from '../../shared/controls/use-steady'
 import { cx } from '../../shared/cx'
 import { avatarToneClass } from '../../shared/faces/avatar-tone-class'
 import { FACE_SIZES, INITIALS_CLASS } from '../../shared/faces/face-sizes'
@@ -19,6 +20,7 @@ import { asRole, EmailForm, RoleSelect } from './share-fields'
 import type { ShareRead } from './use-sharing'
 
 const ROW_CLASS = 'flex min-h-11 items-center gap-2'
+const NO_ROWS: readonly never[] = []
 
 type MemberRowsProps = {
   readonly read: ShareRead<ShareMember>
@@ -30,7 +32,9 @@ type MemberRowsProps = {
 }
 
 export function MemberRows({ read, search, isLead, busy, onRole, onRemove }: MemberRowsProps) {
-  const shown = found(read, search)
+  const members = rowsOf(read)
+  const steady = useSteady(members, ({ userId }) => userId)
+  const shown = found(steady, search)
   return (
     <Section heading={SHARE_COPY.accessHeading}>
       <ReadNote
@@ -41,7 +45,7 @@ export function MemberRows({ read, search, isLead, busy, onRole, onRemove }: Mem
       />
       <ul>
         {shown.map(({ userId, name, email, role }) => (
-          <li key={userId} className={ROW_CLASS}>
+          <li key={userId} className={cx(ROW_CLASS, !members.some((one) => one.userId === userId) && 'invisible')}>
             <Identity name={name} email={email} />
             {role !== null && isLead && (
               <RoleSelect
@@ -71,7 +75,7 @@ type AddableRowsProps = {
 }
 
 export function AddableRows({ read, search, hasMembers, picked, onToggle }: AddableRowsProps) {
-  const shown = found(read, search)
+  const shown = found(rowsOf(read), search)
   const empty = hasMembers ? SHARE_COPY.allAdded : SHARE_COPY.emptyWorkspace
   return (
     <Section heading={SHARE_COPY.addHeading}>
@@ -117,19 +121,20 @@ type GuestsSectionProps = {
 }
 
 export function GuestsSection({ read, isLead, busy, onInvite, onRemove }: GuestsSectionProps) {
-  const guests = read.status === 'ready' ? read.rows : []
+  const guests = rowsOf(read)
+  const steady = useSteady(guests, ({ id }) => id)
   return (
     <Section heading={SHARE_COPY.guestsHeading}>
       <p className="pb-1 text-muted type-caption">{SHARE_COPY.guestSubline}</p>
       <ReadNote
         read={read}
-        shownCount={guests.length}
+        shownCount={steady.length}
         loading={SHARE_COPY.loadingMembers}
         empty={SHARE_COPY.noGuests}
       />
       <ul>
-        {guests.map(({ id, userId, name, email, pending }) => (
-          <li key={id} className={ROW_CLASS}>
+        {steady.map(({ id, userId, name, email, pending }) => (
+          <li key={id} className={cx(ROW_CLASS, !guests.some((one) => one.id === id) && 'invisible')}>
             <Identity name={name ?? email} email={email} />
             <Pill tone={pending ? 'amber' : 'gray'}>{pending ? SHARE_COPY.pending : SHARE_COPY.guestTag}</Pill>
             {isLead && pending && (
@@ -160,10 +165,11 @@ export function GuestsSection({ read, isLead, busy, onInvite, onRemove }: Guests
   )
 }
 
-function found<Person extends SharePerson>(read: ShareRead<Person>, search: string): readonly Person[] {
-  if (read.status !== 'ready') return []
+const rowsOf = <Row,>(read: ShareRead<Row>): readonly Row[] => (read.status === 'ready' ? read.rows : NO_ROWS)
+
+function found<Person extends SharePerson>(rows: readonly Person[], search: string): readonly Person[] {
   const key = searchKey(search)
-  return read.rows.filter(({ name, email }) => matches(key, name) || matches(key, email ?? ''))
+  return rows.filter(({ name, email }) => matches(key, name) || matches(key, email ?? ''))
 }
 
 function Section({ heading, children }: { heading: string; children: ReactNode }) {

@@ -265,7 +265,7 @@ function ConditionFields({ row: { step }, builder, onChange, onReplace }: Condit
         onChange={(key, text) => onChange(withConditionField(step, key, text))}
         sourcedOptions={builder.sourced}
       />
-      {step.persisted && hasUnshowableParams(step) && <Note>{KEEPS_VALUES}</Note>}
+      {step.persisted && hasUnshowableParams(step, builder.sourced) && <Note>{KEEPS_VALUES}</Note>}
     </>
   )
 }

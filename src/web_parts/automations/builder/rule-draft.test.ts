@@ -56,3 +56,9 @@ test('a drafted trigger is saved as it was drafted, and a new one can leave a pr
   expect(blocked(newTrigger('priority_changed'))).toBe('Choose two different priorities')
   expect(blocked(generatedTriggerStep({ key: 'priority_changed' }))).toBe('Choose what the automation does')
 })
+
+test('a draft may name any status while none are known', () => {
+  const trigger = generatedTriggerStep({ key: 'status_changed', params: { from: 'any', to: 'done' } })
+  const draft = { trigger, conditions: [], actions: [{ key: 'duplicate' }], name: '' }
+  expect(blockReasonOf(draft, { scopeStatuses: { options: [] } }, false)).toBeNull()
+})

@@ -80,7 +80,8 @@ export function agentActionBlockReason(actions: readonly AutomationStep[], sourc
 
 /** A draft may name a status that the place lacks, and would never run. */
 export function statusBlockReason(steps: readonly AutomationStep[], { scopeStatuses }: SourcedOptions): string | null {
-  const known = new Set<unknown>(['any', ...(scopeStatuses?.options ?? []).map(({ value }) => value)])
+  if (!scopeStatuses?.options.length) return null // They couldn't be read.
+  const known = new Set<unknown>(['any', ...scopeStatuses.options.map(({ value }) => value)])
   const named = steps.flatMap(({ key, params = {} }) =>
     key === 'status_changed' ? [params.from, params.to] : (params.status ?? []),
   )

@@ -155,13 +155,13 @@ function pickerReadableParams(key: string, fields: Fields, params: StepParams | 
 }
 
 /** Whether the condition holds more than its fields can show. */
-export function hasUnshowableParams(step: ConditionStep): boolean {
+export function hasUnshowableParams(step: ConditionStep, sourced: SourcedOptions): boolean {
   const fields = CONDITION_FIELDS[step.key] ?? []
   return Object.entries(conditionPayload(step).params).some(([name, value]) => {
     const field = fields.find(({ key }) => conditionParamAliases(step.key, key).includes(name))
     const text = singleText(value)
     if (!field || text === null || text !== step.params[field.key]) return true
-    return field.options ? !isOfferedBy(field, text) : text.trim() === ''
+    return field.options ? !isOfferedBy(field, text, sourced) : text.trim() === ''
   })
 }
 
@@ -229,5 +229,8 @@ function singleText(value: unknown): string | null {
   return typeof only === 'string' ? only : null
 }
 
-const isOfferedBy = ({ options, optionsSource }: CatalogField, text: string) =>
-  !options || optionsSource !== undefined || options.some((option) => option.value === text)
+/** While a source has no options, every text may be one of them. */
+function isOfferedBy({ options, optionsSource }: CatalogField, text: string, sourced: SourcedOptions = {}): boolean {
+  const added = optionsSource && (sourced[optionsSource]?.options ?? [])
+  return !options || added?.length === 0 || [...options, ...(added ?? [])].some(({ value }) => value === text)
+}

@@ -109,7 +109,7 @@ test('what the fields of a stored condition cannot show is kept until it is chan
   const step = storedCondition({ key: 'assignee', params })
   if (!step) throw new Error('It has fields')
   expect(step.params).toEqual({ operator: 'is_any_of', user: '' })
-  expect(hasUnshowableParams(step)).toBe(true)
+  expect(hasUnshowableParams(step, {})).toBe(true)
   expect(conditionPayload(withConditionField(step, 'operator', 'is_not')).params).toEqual({
     ...params,
     operator: 'is_not',
@@ -119,5 +119,15 @@ test('what the fields of a stored condition cannot show is kept until it is chan
     user: 'any_user',
   })
   const plain = storedCondition({ key: 'priority', params: { operator: 'is_not', priority: 'high' } })
-  expect(plain && hasUnshowableParams(plain)).toBe(false)
+  expect(plain && hasUnshowableParams(plain, {})).toBe(false)
+})
+
+test.each([
+  [[], false],
+  [['done', 'sent'], false],
+  [['done'], true],
+])('where the statuses are %j, a condition for "sent" holds more than is shown: %s', (statuses, isHidden) => {
+  const step = storedCondition({ key: 'status', params: { status: 'sent' } })
+  const options = statuses.map((value) => ({ value, label: value }))
+  expect(step && hasUnshowableParams(step, { scopeStatuses: { options } })).toBe(isHidden)
 })

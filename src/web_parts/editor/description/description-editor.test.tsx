@@ -1,6 +1,6 @@
-import { act, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeBridge } from '../../../../tests/fake-bridge'
 import { pasteInto, pressIn, shownEditor, typeInto } from '../../../../tests/test-editor'
 import { mentionMarkdown } from '../../../bridge/markdown/mention-links'
@@ -50,16 +50,20 @@ test('a failed save keeps the text, and a save keeps pictures, mentions and page
   expect([keptText(), markdownOf(editor)]).toEqual([undefined, `${value}!`])
 })
 
-test('what is typed during a save stays, and is the next text to save', async () => {
-  const { editor, onSave, keptText } = await open('one')
+test.each([
+  ['typed', ' three', 'one two three'],
+  ['undone', '{Control>}z{/Control}', 'one'],
+])('what is %s during a save stays so, and is the next text to save', async (_what, keys, text) => {
+  const { editor, onSave, store, keptText } = await open('one')
   let answer = (_isSaved: boolean) => {}
   onSave.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
-  await userEvent.keyboard(' two{Control>}{Enter}{/Control} three')
+  await userEvent.keyboard(` two{Control>}{Enter}{/Control}${keys}`)
+  store('one two') // The task shows it before the answer.
   await act(async () => answer(true))
   expect(onSave.mock.calls).toEqual([['one two']])
-  expect([keptText(), markdownOf(editor)]).toEqual(['one two three', 'one two three'])
+  expect([keptText(), markdownOf(editor)]).toEqual([text, text])
   await userEvent.click(button('Save'))
-  expect(onSave).toHaveBeenLastCalledWith('one two three')
+  expect(onSave).toHaveBeenLastCalledWith(text)
 })
 
 test('a newer description replaces a clean text, and waits for Cancel behind an unsaved one', async () => {
@@ -133,4 +137,18 @@ test('Escape leaves the editor, and goes no further', async () => {
   await pressIn(editor, 'Escape')
   expect(document.activeElement).not.toBe(editor.view.dom)
   expect(onKeyAbove).not.toHaveBeenCalled()
+})
+
+test('a link to a document opens on the web also for those who may only read the description', async () => {
+  const info = { version: '1', logsFolder: '', system: 'plain', webOrigin: 'https://app.vemra.test' } as const
+  fakeBridge({ app: { getInfo: async () => info } })
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(null)
+  onTestFinished(() => openWindow.mockRestore())
+  const description = { taskId: 'read-only', title: 'Task', value: '[Guide](/cortex/guide)', canEdit: false }
+  render(<DescriptionEditor {...description} focus={false} onSave={async () => true} />)
+  const { view } = await shownEditor()
+  const link = screen.getByText('Guide')
+  link.addEventListener('click', (event) => view.someProp('handleClick', (handle) => handle(view, 1, event)))
+  fireEvent.click(link)
+  await waitFor(() => expect(openWindow.mock.calls[0]?.[0]).toBe('https://app.vemra.test/cortex/guide'))
 })

@@ -110,14 +110,16 @@ export function useDescriptionDraft(
     setFailed(!isSaved)
     if (!isSaved) return
     briefSaved(place, text, { contentMarkdown: text, lastEditedAt: null })
+    const now = editor && !editor.isDestroyed ? markdownOf(editor) : text
+    if (now !== text) noteBriefText(place, now, text, false)
     setBaseline(text)
     setStored((held) => ({ ...held, text }))
     setSaveNote(null)
     setToldOf(null)
   }
 
-  // A newer stored text waits while the person's own is unsaved.
-  const isBehind = editor !== null && !dirty && stored.text !== baseline
+  // A newer stored text waits while the person's own is unsaved. During a save, it may be the one that was sent.
+  const isBehind = editor !== null && !dirty && phase !== 'saving' && stored.text !== baseline
   const catchUp = useEffectEvent(loadStored)
   const restore = useEffectEvent(() => {
     const kept = openPlace()

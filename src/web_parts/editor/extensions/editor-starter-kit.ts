@@ -123,9 +123,9 @@ function fitToMarkdown(extension: AnyExtension): AnyExtension {
 }
 
 /** Tiptap would open its address within the app, which leads nowhere. */
-function openDocumentLink({ editable }: EditorView, _position: number, { button, target }: MouseEvent): boolean {
+function openDocumentLink(_view: EditorView, _position: number, { button, target }: MouseEvent): boolean {
   const href = target instanceof Element && target.closest('a')?.getAttribute('href')
-  if (!editable || button !== 0 || !href || !href.startsWith('/cortex/')) return false
+  if (button !== 0 || !href || !href.startsWith('/cortex/')) return false
   void openWebLink(href)
   return true
 }

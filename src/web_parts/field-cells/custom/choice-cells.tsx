@@ -141,7 +141,7 @@ export function PersonCell({ field, value: raw, onChange, disabled = false, open
   }
   function close() {
     setOpen(false)
-    triggerRef.current?.focus()
+    triggerRef.current?.focus({ preventScroll: true })
   }
   function pick(next: string | null) {
     if (next !== id && validateFieldValue(field, next) === null) onChange(next)

@@ -57,7 +57,7 @@ export function StatusQuickPicker(props: StatusQuickPickerProps) {
   function close() {
     const isFocusHere = keyboardStillIn(panelRef.current) || triggerRef.current === document.activeElement
     setOpen(false)
-    if (isFocusHere) triggerRef.current?.focus()
+    if (isFocusHere) triggerRef.current?.focus({ preventScroll: true })
   }
   return (
     <>

@@ -147,6 +147,7 @@ function useDismissal(panelRef: ElementRef, props: AnchoredPopoverProps) {
   useLayoutEffect(() => {
     const panel = panelRef.current
     if (!panel) return
+    let preventScroll = false
     const unstack = stackOverlay({
       panel,
       get anchor() {
@@ -154,12 +155,15 @@ function useDismissal(panelRef: ElementRef, props: AnchoredPopoverProps) {
       },
       capturesEscape: true,
       onEscape,
-      onPressOutside,
+      onPressOutside() {
+        preventScroll = true // Or what is being pressed would move away.
+        onPressOutside()
+      },
     })
     return () => {
       unstack()
       // A choice in a popover of its own can close this one with it.
-      if (holdsFocus(panel)) restoreFocus(() => anchorRef.current)
+      if (holdsFocus(panel)) restoreFocus(() => anchorRef.current, { preventScroll })
     }
   }, [panelRef, anchorRef])
 }

@@ -58,7 +58,7 @@ export function EmailReplyBox({ draft, edit, locked, write }: Props) {
           </Button>
         )}
       </div>
-      <EmailReplyLines draft={draft} showTimes={!edit.unsaved} />
+      {!edit.unsaved && <EmailReplyLines draft={draft} />}
     </>
   )
 }

@@ -50,9 +50,9 @@ export function EmailOriginal({ draft, now }: Props & { readonly now: number }) 
 }
 
 /** What the agent's reply rests on. Neither is shown once it may no longer be true of the text. */
-export function EmailReplyLines({ draft, showTimes }: Props & { readonly showTimes: boolean }) {
+export function EmailReplyLines({ draft }: Props) {
   const sources = (draft.sourcesDescribeSavedReply && draft.sources) || []
-  const times = (showTimes && !draft.edited && draft.offeredTimes) || []
+  const times = (!draft.edited && draft.offeredTimes) || []
   if (sources.length === 0 && times.length === 0) return null
   return (
     <div className="grid gap-1 text-muted type-caption wrap-anywhere">

@@ -57,7 +57,7 @@ test('time that was typed but not added is back with its task, until it is added
   expect(typed()).toEqual([])
 })
 
-test('a half-typed correction is back with its task, but not while it is being saved', async () => {
+test('a half-typed correction is back with its task, and one that is being saved only if it is refused', async () => {
   const { bridge, leaveAndReturn } = await openTask()
   await press('Edit entry')
   await leaveAndReturn()
@@ -70,5 +70,18 @@ test('a half-typed correction is back with its task, but not while it is being s
   await press('Save')
   expect(bridge.requests('tasks.editTime')).toEqual([['a', 'e', { durationMs: 90_000 }]])
   await leaveAndReturn()
+  expect(typed()).toEqual([])
+  await bridge.answer('tasks.editTime', UNAVAILABLE)
+  expect(typed()).toEqual(['1m 30s', 'Survey'])
+})
+
+test('time that was added is not offered again when a later change is refused', async () => {
+  const { bridge, leaveAndReturn } = await openTask()
+  await press('Track time')
+  await userEvent.keyboard('2:45{Enter}')
+  await bridge.answer('tasks.addTime', { status: 'ok', entry: { ...ENTRY, id: 'new' } })
+  await press('Remove entry')
+  await leaveAndReturn()
+  await bridge.answer('tasks.removeTime', UNAVAILABLE)
   expect(typed()).toEqual([])
 })

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { TaskTime, TimeEntry } from '../../../../bridge/tasks/task-detail'
 import { Button } from '../../../shared/controls/button'
 import { Pill } from '../../../shared/controls/pill'
@@ -46,6 +46,8 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
   const sayIfGone = useSayIfGone()
   const { addOnce, forgetTries, isUnconfirmed } = useAddOnce()
   const { followUnsent, keepIfGone } = useUnsentComments(`${taskId} time`)
+  /** The form that went while a write was out. */
+  const goneForm = useRef<string | null>(null)
   const followOnceRead = time && followUnsent
   useEffect(() => followOnceRead?.((kept) => setForm((now) => now ?? JSON.parse(kept))), [followOnceRead])
   const entries = time?.entries ?? []
@@ -67,6 +69,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
   function fail(answer: TimeRefusal) {
     setFailure(timeFailure(answer))
     sayIfGone(timeFailure(answer))
+    if (goneForm.current && !isUnconfirmed()) keepIfGone(goneForm.current)
     // An entry that did arrive must show, or the next try would count its time twice.
     if (answer.status === 'unavailable' || answer.status === 'thrown') onUnconfirmed()
   }
@@ -76,6 +79,7 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
     beginUndoableChange()
     setBusy(true)
     setFailure(null)
+    goneForm.current = null // Its time may have been added.
     const outcome = await write()
     setBusy(false)
     return outcome
@@ -155,8 +159,10 @@ export function TimeSection({ taskId, time, canEdit, today, onChange, onUnconfir
   // A colleague may have removed the entry whose form is open.
   const hasForm = form?.kind === 'add' || entries.some(({ id }) => id === form?.opened.id)
   function onGone(typed: TypedEntry) {
+    const gone = JSON.stringify({ ...form, typed })
     // Time that is being added, or may have been, would come back beside its own entry.
-    if (!busy && !isUnconfirmed()) keepIfGone(JSON.stringify({ ...form, typed }))
+    if (busy) goneForm.current = gone
+    else if (!isUnconfirmed()) keepIfGone(gone)
   }
   const formProps = { today, busy, typed: form?.typed, onCancel: closeForm, onGone }
   return (

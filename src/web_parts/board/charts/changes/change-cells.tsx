@@ -48,7 +48,7 @@ interface ChangeBadgeContentProps {
 function ChangeBadgeContent({ word, glyph, text }: ChangeBadgeContentProps) {
   return (
     <span>
-      <span className="sr-only">{word} </span>
+      <span className="sr-only copied:hidden">{word} </span>
       {glyph && <span aria-hidden>{glyph} </span>}
       {text}
     </span>
@@ -92,7 +92,7 @@ interface ChangeTagContentProps {
 export function ChangeTagContent({ change: { word, arrow, magnitude } }: ChangeTagContentProps) {
   return (
     <span>
-      <span className="sr-only">{word} </span>
+      <span className="sr-only copied:hidden">{word} </span>
       {arrow && <span aria-hidden>{arrow}</span>}
       {magnitude}
     </span>

@@ -1,0 +1,24 @@
+import { useEffect, useState } from 'react'
+import { handRests } from './hand-rests'
+
+/**
+ * Each row as it is now, but in the place where it stood, until the hand rests (`handRests`). Meanwhile new rows follow
+ * at the end, and those that have gone are still among them. `rows` must stay the same array while nothing has changed.
+ */
+export function useSteady<Row>(rows: readonly Row[], idOf: (row: Row) => string): readonly Row[] {
+  const [newest, setNewest] = useState(rows)
+  const [steady, setSteady] = useState(rows)
+  if (newest !== rows) {
+    setNewest(rows)
+    // An entry that a map has already gets the new value, and keeps its place.
+    setSteady([...new Map([...steady, ...rows].map((row) => [idOf(row), row])).values()])
+  }
+  useEffect(() => {
+    let isNewest = true
+    void handRests().then(() => isNewest && setSteady(rows))
+    return () => {
+      isNewest = false
+    }
+  }, [rows])
+  return steady
+}
