@@ -1,3 +1,4 @@
+import type { Editor } from '@tiptap/core'
 import { expect, test } from 'vitest'
 import { testEditor } from '../../../../tests/test-editor'
 import { keepPlace } from './keep-place'
@@ -5,26 +6,32 @@ import { keepPlace } from './keep-place'
 const SHARED =
   '# Hall\n\nThe seats are ordered.\n\n- Ada\n- Ben\n\n| Room | Seats |\n| --- | --- |\n| Hall | 400 |\n| Foyer | 20 |'
 
-/** The editor's state after the writer of the words, or whoever has selected them, has taken the text of somebody else. */
-function stateAfterChange(mine: string, words: string, hers: string, isSelected = false) {
+/** The new editor's state after somebody else's text has taken the place of the old one. */
+function stateAfterChange(old: Editor, hers: string) {
   const root = document.body.appendChild(document.createElement('div'))
-  const old = testEditor(mine)
   root.append(old.view.dom)
-  old.state.doc.descendants((node, position) => {
-    const at = node.text?.indexOf(words) ?? -1
-    const to = position + at + words.length
-    if (at >= 0) old.commands.setTextSelection({ from: isSelected ? position + at : to, to })
-  })
   const returnToPlace = keepPlace(root)
   const editor = testEditor(hers)
+  editor.commands.setTextSelection(1) // As in every new editor.
   root.replaceChildren(editor.view.dom)
   returnToPlace()
   root.remove()
   return editor.state
 }
 
+function editorWithSelected(text: string, words: string) {
+  const editor = testEditor(text)
+  editor.state.doc.descendants((node, position) => {
+    const from = position + (node.text?.indexOf(words) ?? -1)
+    if (from >= position) editor.commands.setTextSelection({ from, to: from + words.length })
+  })
+  return editor
+}
+
 function lineBeforeCaret(mine: string, words: string, hers: string) {
-  const { doc, selection } = stateAfterChange(mine, words, hers)
+  const old = editorWithSelected(mine, words)
+  old.commands.setTextSelection(old.state.selection.to)
+  const { doc, selection } = stateAfterChange(old, hers)
   return doc.textBetween(0, selection.from, '\n').split('\n').at(-1)
 }
 
@@ -51,6 +58,12 @@ test('whoever wrote a new first line goes on in the first line', () => {
 
 test('what is selected stays selected', () => {
   const hers = SHARED.replace('| Hall', '| Cellar | 400 |\n| Hall')
-  const { doc, selection } = stateAfterChange(SHARED, '400', hers, true)
+  const { doc, selection } = stateAfterChange(editorWithSelected(SHARED, '400'), hers)
   expect(doc.textBetween(selection.from - 7, selection.to)).toBe('Hall | 400')
+})
+
+test('who has selected the whole text writes over nothing in the next one', () => {
+  const old = testEditor(SHARED)
+  old.commands.selectAll()
+  expect(stateAfterChange(old, `${SHARED}\n\nHers.`).selection.empty).toBe(true)
 })

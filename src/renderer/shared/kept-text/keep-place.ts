@@ -47,7 +47,7 @@ export async function writeOn(kept: KeptPlace, pressed: Element, isComing: Promi
  */
 export function keepPlace(root: Element): () => void {
   const old = editorIn(root)
-  const oldWords = old && writtenWords(old)
+  const oldWords = old ? writtenWords(old) : []
   const { anchor = 0, head = 0 } = old?.state.selection ?? {}
   const oldShown = shownWords(root)
   const first = Math.max(0, Math.min(countAboveMiddle(oldShown), oldShown.length - WORDS_IN_SIGHT))
@@ -56,7 +56,8 @@ export function keepPlace(root: Element): () => void {
   return () => {
     const editor = editorIn(root)
     if (!editor) return
-    if (oldWords) {
+    // At 0, a widget or the whole text is selected. The next words then stand at the start, and replace nothing.
+    if (anchor > 0) {
       const follow = followWords(oldWords, editor)
       editor.commands.setTextSelection({ from: follow(anchor), to: follow(head) })
     }
