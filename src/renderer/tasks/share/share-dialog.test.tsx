@@ -48,8 +48,11 @@ test.each([
 
 test('whoever is removed leaves a gap until the hand rests, so that the next press removes nobody else', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
-  onTestFinished(() => void vi.useRealTimers())
-  let names = ['Ada', 'Bo']
+  onTestFinished(() => void vi.useRealTimers().restoreAllMocks())
+  vi.spyOn(HTMLLIElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLLIElement) {
+    return new DOMRect(0, 40 * [...(this.parentElement?.children ?? [])].indexOf(this), 0, 40)
+  })
+  let names = ['Ada', 'Bo', 'Cy']
   const people = () =>
     names.map((name) => ({ userId: name, id: name, name, email: `${name}@hall.no`, role: 'member', pending: false }))
   const bridge = fakeBridge({
@@ -61,14 +64,19 @@ test('whoever is removed leaves a gap until the hand rests, so that the next pre
   await act(async () => render(<ShareDialog scope={{ kind: 'list', id: 'place' }} isLead onClose={() => {}} />))
   const rows = () =>
     [...document.querySelectorAll('li')].map(({ className, textContent }) =>
-      className.includes('invisible') ? 'gap' : textContent?.match(/Ada|Bo/)?.[0],
+      className.includes('invisible') ? 'gap' : textContent?.match(/Ada|Bo|Cy/)?.[0],
     )
 
   fireEvent.pointerMove(document.body, { clientX: 100 })
-  fireEvent.click(screen.getByRole('button', { name: 'Remove Ada' }))
-  names = ['Bo']
+  fireEvent.click(screen.getByRole('button', { name: 'Remove Ada' }), { detail: 1 })
+  names = ['Bo', 'Cy']
   await bridge.answer('tasks.removeMember', { status: 'ok' })
-  expect(rows()).toEqual(['gap', 'Bo', 'gap', 'Bo'])
+  expect(rows()).toEqual(['gap', 'Bo', 'Cy', 'gap', 'Bo', 'Cy'])
   await act(() => vi.advanceTimersByTimeAsync(2_000))
-  expect(rows()).toEqual(['Bo', 'Bo'])
+  expect(rows()).toEqual(['Bo', 'Cy', 'Bo', 'Cy'])
+
+  const press = new MouseEvent('click', { bubbles: true, clientY: 60, detail: 1 }) // Where Bo has just stood.
+  Object.defineProperty(press, 'timeStamp', { value: performance.now() + 300 })
+  fireEvent(screen.getByRole('button', { name: 'Remove Cy' }), press)
+  expect(bridge.requests('tasks.removeMember')).toHaveLength(1)
 })

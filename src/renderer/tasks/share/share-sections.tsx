@@ -6,6 +6,7 @@ import {
   type SharePerson,
   type TaskRole,
 } from '../../../bridge/tasks/space-tree'
+import { AimedRows } from '../../shared/controls/aimed-rows'
 import { Button } from '../../shared/controls/button'
 import { Pill } from '../../shared/controls/pill'
 import { useSteady } from '../../shared/controls/use-steady'
@@ -179,7 +180,7 @@ function Section({ heading, children }: { heading: string; children: ReactNode }
       <h3 id={id} className="pb-1 text-secondary type-label">
         {heading}
       </h3>
-      {children}
+      <AimedRows>{children}</AimedRows>
     </section>
   )
 }
