@@ -57,6 +57,28 @@ test('a press counts, and moves nothing, although an open picker was scrolled aw
   }
 })
 
+test('a cell that Tab opens comes into sight, also if that opens a picker', async () => {
+  const { page, app } = await signedInApp()
+  await app.press('resizeWindow', 960, 600) // Less than the columns need.
+  const table = await openTable(page, 'Harbour Hall', 'Main hall')
+  await button(table, /^Estimate for /)
+    .first()
+    .click()
+  const hidden: string[] = []
+  for (let label = ''; !label.startsWith('Task, '); ) {
+    await press(page, 'Shift+Tab') // Some pickers take several.
+    const cell = table.locator('[data-cell=edited]')
+    label = (await cell.getAttribute('aria-label')) ?? ''
+    const isInSight = await cell.evaluate((group) => {
+      const { left, top } = group.getBoundingClientRect()
+      const shown = document.elementsFromPoint(left + 4, top + 4).find((element) => element.closest('table'))
+      return group.contains(shown ?? null) // Its picker may cover it, but no other cell.
+    })
+    if (!isInSight) hidden.push(label)
+  }
+  expect(hidden).toEqual([])
+})
+
 test('a refusal puts the row back, a refused value keeps its cell, and a finished task is counted', async () => {
   const { page, platform } = await signedInApp()
   await openOverview(page, 'Harbour Hall')

@@ -66,12 +66,12 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       const frame = frameOf(cell)
       if (frame) openCellEditor(frame)
     }
+    const bringIntoSight = (cell: CellAddress) =>
+      frameOf(cell)?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
     function select(cell: CellAddress) {
       focus.select(cell)
-      const frame = frameOf(cell)
-      frame?.focus()
-      // The focus alone leaves a cell where it is that can be seen in part.
-      frame?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
+      frameOf(cell)?.focus()
+      bringIntoSight(cell) // The focus alone leaves a cell where it is that can be seen in part.
     }
 
     /** The cell's editor saves what was typed when it loses the focus. If it refuses that, it stays and gets it back. */
@@ -87,8 +87,10 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
     }
     function leave(cell: CellAddress, target: CellAddress | null, mode: 'edit' | 'select') {
       if (!frameOf(cell) || stays(cell)) return
-      if (target && mode === 'edit') edit(target)
-      else select(target ?? cell)
+      if (target && mode === 'edit') {
+        bringIntoSight(target) // A picker opens where its cell stands, and doesn't scroll to it.
+        edit(target)
+      } else select(target ?? cell)
     }
 
     function onCellKeyDown(cell: CellAddress, event: KeyboardEvent<HTMLElement>) {
