@@ -55,9 +55,11 @@ test('whoever is removed leaves a gap until the hand rests, so that the next pre
   let names = ['Ada', 'Bo', 'Cy']
   const people = () =>
     names.map((name) => ({ userId: name, id: name, name, email: `${name}@hall.no`, role: 'member', pending: false }))
+  const ada = { userId: 'Ada', name: 'Ada', email: null }
   const bridge = fakeBridge({
     tasks: {
       members: async () => ({ status: 'ok', members: people() }),
+      addable: async () => ({ status: 'ok', people: names.includes('Ada') ? [] : [ada] }),
       listGuests: async () => ({ status: 'ok', guests: people() }),
     },
   })
@@ -72,8 +74,10 @@ test('whoever is removed leaves a gap until the hand rests, so that the next pre
   names = ['Bo', 'Cy']
   await bridge.answer('tasks.removeMember', { status: 'ok' })
   expect(rows()).toEqual(['gap', 'Bo', 'Cy', 'gap', 'Bo', 'Cy'])
+  expect(screen.queryByRole('option', { name: 'Ada' }), 'the guests would move down').toBeNull()
   await act(() => vi.advanceTimersByTimeAsync(2_000))
   expect(rows()).toEqual(['Bo', 'Cy', 'Bo', 'Cy'])
+  screen.getByRole('option', { name: 'Ada' })
 
   const press = new MouseEvent('click', { bubbles: true, clientY: 60, detail: 1 }) // Where Bo has just stood.
   Object.defineProperty(press, 'timeStamp', { value: performance.now() + 300 })

@@ -1,7 +1,8 @@
 import { type MouseEvent, useId, useState } from 'react'
-import type { PlaceTarget, TaskRole } from '../../../bridge/tasks/space-tree'
+import type { PlaceTarget, SharePerson, TaskRole } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
 import { RetryButton } from '../../shared/controls/retry-button'
+import { useSteady } from '../../shared/controls/use-steady'
 import { cx } from '../../shared/cx'
 import { FormError } from '../../shared/fields/form-error'
 import { SearchField } from '../../shared/fields/search-field'
@@ -9,8 +10,8 @@ import { ModalDialog } from '../../shared/overlays/modal-dialog'
 import { toggled } from '../../shared/toggled'
 import { SHARE_COPY, selectedCount, shareTitle } from './share-copy'
 import { EmailForm, RoleSelect } from './share-fields'
-import { AddableRows, GuestsSection, MemberRows } from './share-sections'
-import { useShareChange, useShareData } from './use-sharing'
+import { AddableRows, GuestsSection, MemberRows, rowsOf } from './share-sections'
+import { type ShareRead, useShareChange, useShareData } from './use-sharing'
 
 type ShareDialogProps = {
   readonly scope: PlaceTarget
@@ -26,6 +27,7 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
   const titleId = useId()
   const { members, addable, guests, showRole, reload } = useShareData(scope)
   const { busy, message, setMessage, run } = useShareChange(reload, name)
+  const steadyMembers = useSteady(rowsOf(members), ({ userId }) => userId)
   const [search, setSearch] = useState('')
   /** In the order in which they were picked. */
   const [picked, setPicked] = useState<readonly string[]>([])
@@ -97,6 +99,7 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
           {members && (
             <MemberRows
               read={members}
+              steady={steadyMembers}
               search={search}
               isLead={isLead}
               busy={busy}
@@ -106,9 +109,9 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
           )}
           {addable && isLead && (
             <AddableRows
-              read={addable}
+              read={without(addable, steadyMembers)}
               search={search}
-              hasMembers={members?.status === 'ready' && members.rows.length > 0}
+              hasMembers={steadyMembers.length > 0}
               picked={picked}
               onToggle={togglePick}
             />
@@ -157,4 +160,10 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
       </div>
     </ModalDialog>
   )
+}
+
+/** Whoever is removed can be added again once their gap closes. Otherwise the guests below would move twice. */
+function without(read: ShareRead<SharePerson>, members: readonly SharePerson[]): ShareRead<SharePerson> {
+  if (read.status !== 'ready') return read
+  return { ...read, rows: read.rows.filter((one) => !members.some(({ userId }) => userId === one.userId)) }
 }

@@ -25,6 +25,8 @@ const NO_ROWS: readonly never[] = []
 
 type MemberRowsProps = {
   readonly read: ShareRead<ShareMember>
+  /** In the places where they stood, with those that have gone. */
+  readonly steady: readonly ShareMember[]
   readonly search: string
   readonly isLead: boolean
   readonly busy: boolean
@@ -32,9 +34,8 @@ type MemberRowsProps = {
   readonly onRemove: (userId: string) => void
 }
 
-export function MemberRows({ read, search, isLead, busy, onRole, onRemove }: MemberRowsProps) {
+export function MemberRows({ read, steady, search, isLead, busy, onRole, onRemove }: MemberRowsProps) {
   const members = rowsOf(read)
-  const steady = useSteady(members, ({ userId }) => userId)
   const shown = found(steady, search)
   return (
     <Section heading={SHARE_COPY.accessHeading}>
@@ -166,7 +167,8 @@ export function GuestsSection({ read, isLead, busy, onInvite, onRemove }: Guests
   )
 }
 
-const rowsOf = <Row,>(read: ShareRead<Row>): readonly Row[] => (read.status === 'ready' ? read.rows : NO_ROWS)
+export const rowsOf = <Row,>(read: ShareRead<Row> | null): readonly Row[] =>
+  read?.status === 'ready' ? read.rows : NO_ROWS
 
 function found<Person extends SharePerson>(rows: readonly Person[], search: string): readonly Person[] {
   const key = searchKey(search)
