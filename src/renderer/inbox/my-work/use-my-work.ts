@@ -68,7 +68,7 @@ function createMyWork(now: () => number, say: (text: string) => void) {
   /** By task id: the done state that a change without an answer asked for. A read that shows it ends the message. */
   const unsettled = new Map<string, boolean>()
   const listedIds = new Set<string>()
-  /** The person has asked for another view, or added a task, and waits for what comes. */
+  /** The person has come to my work, asked for another view or added a task, and waits for what comes. */
   let isAwaited = false
   let readsStarted = 0
   let answeredAt = Number.POSITIVE_INFINITY
@@ -156,7 +156,7 @@ function createMyWork(now: () => number, say: (text: string) => void) {
     subscribe: store.subscribe,
     choose,
     reload,
-    /** For a task that the person has added. */
+    /** Reads again, and keeps no places. */
     showNewest: () => choose(store.get().query),
     toggle,
     reloadIfStale() {
