@@ -14,7 +14,7 @@ type Place = { readonly row: Element; readonly box: DOMRect; readonly leftAt: nu
  */
 export class AimedRows extends Component<{ readonly children: ReactNode }> {
   private readonly list = createRef<HTMLDivElement>()
-  /** Where the rows stood on the screen before the latest updates. */
+  /** Where those rows stood on the screen that the latest updates have moved. */
   private places: readonly Place[] = []
   private lastClicked: Element | null = null
   private isMissed = false
@@ -27,7 +27,9 @@ export class AimedRows extends Component<{ readonly children: ReactNode }> {
     return null
   }
 
-  override componentDidUpdate() {} // React demands it beside the one above.
+  override componentDidUpdate() {
+    this.places = this.places.filter(({ row, box }) => row.getBoundingClientRect().top !== box.top)
+  }
 
   private readonly onClick = (event: MouseEvent) => {
     const { target, clientY: y, timeStamp, detail } = event
