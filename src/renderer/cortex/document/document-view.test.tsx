@@ -131,6 +131,14 @@ test('a new, empty document opens for editing, with the caret in it', async () =
   expect(document.activeElement).toBe(screen.getByRole('textbox'))
 })
 
+test('a document that was empty when it was last shown, and has a text by now, is there to be read', async () => {
+  const { answerRead } = await showDocument({ documentId: crypto.randomUUID(), ...withText('') })
+  await shownEditor()
+  await answerRead(withText('Written since'))
+  await screen.findByRole('button', { name: 'Edit' })
+  expect(screen.queryByRole('textbox')).toBeNull()
+})
+
 test('a press that was meant for “Edit” doesn’t close an editor that has just opened by itself', async () => {
   vi.useFakeTimers({ toFake: ['performance'] })
   onTestFinished(() => void vi.useRealTimers())

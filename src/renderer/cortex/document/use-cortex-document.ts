@@ -29,7 +29,7 @@ export function useCortexDocument(slug: string) {
   const kept = useKeptRead({ store, workspace, key: slug, read, rejected: FAILED, verdict: readyVerdict })
   return {
     ...kept,
-    /** For the editor, which must never open on a cached version. The answer is cached like any other. */
+    /** The newest version, never a cached one, for the editor. It is cached like any other. */
     readFresh: () =>
       store && workspace !== null ? store.ask(workspace, slug, read, readyVerdict, { afresh: true }) : read(),
   }

@@ -68,7 +68,9 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     if (!editor || editor.isDestroyed) return
     if (fresh.status === 'not-found') setError(CORTEX_COPY.documentNotFound)
     if (fresh.status !== 'ready' || editor.can().undo()) return
-    if (fresh.document.editing?.contentMarkdown !== newest.editing?.contentMarkdown) show(fresh.document)
+    if (fresh.document.editing?.contentMarkdown === newest.editing?.contentMarkdown) return
+    if (isByItself && editor.isEmpty) setSession(null) // Somebody else has written: there is something to read.
+    else show(fresh.document)
   }
 
   /** Resolves to whether the document could be read. */
