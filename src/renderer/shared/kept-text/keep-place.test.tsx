@@ -62,6 +62,11 @@ test('what is selected stays selected', () => {
   expect(doc.textBetween(selection.from - 7, selection.to)).toBe('Hall | 400')
 })
 
+test('a selected word that somebody else has changed takes nothing else along', () => {
+  const { selection } = stateAfterChange(editorWithSelected(SHARED, 'seats'), SHARED.replace('seats', 'chairs'))
+  expect(selection.empty).toBe(true)
+})
+
 test('who has selected the whole text writes over nothing in the next one', () => {
   const old = testEditor(SHARED)
   old.commands.selectAll()

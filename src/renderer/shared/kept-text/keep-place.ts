@@ -59,7 +59,9 @@ export function keepPlace(root: Element): () => void {
     // At 0, a widget or the whole text is selected. The next words then stand at the start, and replace nothing.
     if (anchor > 0) {
       const follow = followWords(oldWords, editor)
-      editor.commands.setTextSelection({ from: follow(anchor), to: follow(head) })
+      const [from, to] = [follow(anchor), follow(head)]
+      // If the selected words have changed, the next letter would replace the rest of their line.
+      editor.commands.setTextSelection(to - from === head - anchor ? { from, to } : from)
     }
     const common = commonWords(oldShown, shownWords(root))
     const held = inSight.find(({ word }) => common.has(word))
