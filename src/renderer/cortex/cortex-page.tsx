@@ -10,7 +10,6 @@ import { useNavigate } from '../shared/navigation/navigation'
 import { OutOfSight } from '../shared/overlays/out-of-sight'
 import { useKeptPages } from '../shared/reads/kept-pages'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
-import { useLatest } from '../shared/use-latest'
 import { useRefreshOnWebChange } from '../shared/web/web-signals'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
 import { workspaceToRead } from '../shared/workspace/use-workspaces'
@@ -74,7 +73,6 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     if (target.kind === 'node') return pathTo(nodes, target.key)
     return pathToDocument(nodes, target.slug, target.copyPlace ?? null)
   }, [nodes, target])
-  const newestPath = useLatest(path)
 
   const viewRef = useRef<HTMLDivElement>(null)
   const viewKey = JSON.stringify(target)
@@ -102,9 +100,9 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
     navigate('calls')
   }
 
-  /** What is open has just been deleted. The tree may have been read meanwhile. */
+  /** What is open has just been deleted. */
   function openParent() {
-    const gone = newestPath.current.at(-1)
+    const gone = path.at(-1)
     if (gone) remove(gone)
     const parent = path.at(-2)
     return parent ? openKey(parent.key) : openHome()

@@ -39,10 +39,10 @@ export function useCortexTree() {
   return { ...read, remove }
 }
 
-/** Not by its key: a document's other places have the same one. */
+/** A document's other places have the same key. */
 function without(nodes: readonly CortexTreeNode[], gone: CortexTreeNode): CortexTreeNode[] {
   return nodes.flatMap((node) => {
-    if (node === gone) return []
+    if (node.key === gone.key && JSON.stringify(node.copyPlace) === JSON.stringify(gone.copyPlace)) return []
     const children = without(node.children, gone)
     const isEmptied = node.children.length > 0 && children.length === 0
     return { ...node, children, count: isEmptied ? 0 : node.count }
