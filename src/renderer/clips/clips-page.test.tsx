@@ -65,6 +65,7 @@ test('the next visit begins with the last list and the clip that was open, unles
   await act(async () => {})
   rerender(visit(true, target))
   await bridge.answer('clips.library', [CLIP, older], -1)
+  await bridge.emit('workspace.onStateChanged', { status: 'ready', chosen: { id: 'w', name: 'Hall' }, options: [] })
   rerender(visit(false))
   rerender(visit(true))
   expect(button('Panels')).toBeDefined() // The open clip's title.

@@ -17,7 +17,8 @@ import { useClipSharing } from './use-clip-share'
 import { useShortcutLabel } from './use-shortcut-label'
 
 /** `newestAt`: when the newest clip was made, of those that were there when this one was opened. */
-const keptOpenClip = () => createKeptSlot<{ readonly id: string; readonly newestAt: string }>()
+type OpenClip = { readonly id: string; readonly newestAt: string }
+const keptOpenClip = () => ({ ...createKeptSlot<OpenClip>(), keepOnly() {} }) // Clips belong to no workspace.
 
 /** The clips on this computer: listed in the column, and one at a time on the page. */
 export function ClipsPage() {
@@ -27,8 +28,8 @@ export function ClipsPage() {
   const [pickedId, setPickedId] = useState<string | null>(null)
   const clips = library.status === 'ready' ? library.clips : []
   const [askedId, setAskedId] = useState<string | null>(null)
-  const { store, workspace } = useKeptStore(keptOpenClip)
-  const [last] = useState(() => (workspace === null ? undefined : store?.read(workspace)))
+  const { store } = useKeptStore(keptOpenClip)
+  const last = store?.read('')
   const newestAt = clips[0]?.createdAt ?? ''
   const shownId = pickedId ?? (last && newestAt <= last.newestAt ? last.id : null)
   const clip = clips.find(({ id }) => id === askedId) ?? clips.find(({ id }) => id === shownId) ?? clips[0]
@@ -36,7 +37,7 @@ export function ClipsPage() {
   // A clip that is saved while this one is in sight must not take its place. One that was saved before this visit does.
   const isListed = library.status === 'ready' && !library.isKept
   if (isListed && openId !== pickedId && openId !== null) setPickedId(openId)
-  const keepOpen = useEffectEvent((id: string) => workspace !== null && store?.keep(workspace, { id, newestAt }))
+  const keepOpen = useEffectEvent((id: string) => store?.keep('', { id, newestAt }))
   useEffect(() => {
     if (pickedId) keepOpen(pickedId)
   }, [pickedId])
