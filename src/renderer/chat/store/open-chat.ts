@@ -120,13 +120,13 @@ export const EMPTY_CHAT: OpenChat = {
 
 /** What would be lost with the chat: what its composer holds, and each message that may stand nowhere else. */
 export function holdsOnlyCopy(chat: OpenChat): boolean {
-  return (
-    holdsInput(chat) || Boolean(activeTurn(chat)) || chat.turns.some((turn) => isOnlyHere(turn) || turn.cancelledEarly)
-  )
+  return holdsInput(chat) || Boolean(activeTurn(chat)) || chat.turns.some(mayBeLost)
 }
 
 /** A message that failed. It may have arrived, which the next read of the thread tells. */
 export const isOnlyHere = ({ refusal, returned }: ChatTurn) => refusal !== null && !returned
+
+export const mayBeLost = (turn: ChatTurn) => isOnlyHere(turn) || turn.cancelledEarly
 
 export function holdsInput({ draft, files, handoff }: Pick<OpenChat, 'draft' | 'files' | 'handoff'>): boolean {
   return draft.trim() !== '' || files.length > 0 || handoff !== null

@@ -4,7 +4,7 @@ import type { AskRow } from '../../../bridge/answers/ask-row'
 import type { ChatRefusal, ChatThreadRead } from '../../../bridge/chat/chat-answers'
 import type { ChatThreadRow } from '../../../bridge/chat/chat-thread'
 import { foldPieces } from '../../shared/conversation/fold-pieces'
-import { activeTurn, type ChatTurn, CLOSED_REASONS, isOnlyHere, type OpenChat, restart } from './open-chat'
+import { activeTurn, type ChatTurn, CLOSED_REASONS, mayBeLost, type OpenChat, restart } from './open-chat'
 import type { StagedFile } from './staged-files'
 
 /** "failed": the call was rejected. */
@@ -55,7 +55,6 @@ function withHistory(chat: OpenChat, { drop, listedAt }: HistoryRead, answer: Ch
   )
   // Turns before that one leave with it. They would otherwise show below messages that came after them. A message that
   // the server refused, or that never reached it, stays until it is sent again: it may be nowhere else.
-  const mayBeLost = (turn: ChatTurn) => isOnlyHere(turn) || turn.cancelledEarly
   const neverCame = (turn: ChatTurn) => (turn.notSent && turn.refusal) || (mayBeLost(turn) && !savedCopies.has(turn))
   const isSentAgain = ({ message, files, returned }: ChatTurn, at: number) =>
     chat.turns.some((later, laterAt) => {
