@@ -83,7 +83,7 @@ export function LabelPicker(props: LabelPickerProps) {
   }
   function close() {
     onOpenChange(false)
-    triggerRef.current?.focus({ preventScroll: true })
+    triggerRef.current?.focus()
   }
 
   return (
