@@ -69,7 +69,8 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     if (fresh.status === 'not-found') setError(CORTEX_COPY.documentNotFound)
     if (fresh.status !== 'ready' || editor.can().undo()) return
     if (fresh.document.editing?.contentMarkdown === newest.editing?.contentMarkdown) return
-    if (isByItself && editor.isEmpty) setSession(null) // Somebody else has written: there is something to read.
+    // Somebody else has filled in an empty document, so there is something to read.
+    if (isByItself && editor.isEmpty) setSession(null)
     else show(fresh.document)
   }
 

@@ -13,8 +13,8 @@ test.each([
   { what: 'a row that stayed where it was', pressed: 'Approve Oak', acts: true },
   { what: 'a row that has just come, to open it', pressed: 'Open Yew', acts: true },
   { what: 'a row that has just come, with the keyboard', pressed: 'Approve Yew', detail: 0, acts: true },
-  { what: 'a row that was scrolled there', pressed: 'Approve Yew', isScrolled: true, acts: true },
-  { what: 'a row that came with the scroll bar where another had stayed', pressed: 'Approve Ash', barPx: 40, acts: true },
+  { what: 'a row that the wheel has brought there', pressed: 'Approve Yew', isScrolled: true, acts: true },
+  { what: 'a row that the scroll bar has brought there', pressed: 'Approve Ash', barPx: 40, acts: true },
 ])('a press on $what acts: $acts', ({ pressed, afterMs = 300, detail = 1, isScrolled, barPx = 0, acts }) => {
   let scrolledPx = 0
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
