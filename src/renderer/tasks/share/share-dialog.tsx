@@ -1,5 +1,5 @@
 import { type MouseEvent, useId, useState } from 'react'
-import type { PlaceTarget, SharePerson, TaskRole } from '../../../bridge/tasks/space-tree'
+import type { PlaceTarget, TaskRole } from '../../../bridge/tasks/space-tree'
 import { Button } from '../../shared/controls/button'
 import { RetryButton } from '../../shared/controls/retry-button'
 import { useSteady } from '../../shared/controls/use-steady'
@@ -11,7 +11,7 @@ import { toggled } from '../../shared/toggled'
 import { SHARE_COPY, selectedCount, shareTitle } from './share-copy'
 import { EmailForm, RoleSelect } from './share-fields'
 import { AddableRows, GuestsSection, MemberRows, rowsOf } from './share-sections'
-import { type ShareRead, useShareChange, useShareData } from './use-sharing'
+import { useShareChange, useShareData } from './use-sharing'
 
 type ShareDialogProps = {
   readonly scope: PlaceTarget
@@ -108,13 +108,7 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
             />
           )}
           {addable && isLead && (
-            <AddableRows
-              read={without(addable, steadyMembers)}
-              search={search}
-              hasMembers={steadyMembers.length > 0}
-              picked={picked}
-              onToggle={togglePick}
-            />
+            <AddableRows read={addable} members={steadyMembers} search={search} picked={picked} onToggle={togglePick} />
           )}
           {guests && (
             <GuestsSection
@@ -160,10 +154,4 @@ export function ShareDialog({ scope, name, isLead, onClose }: ShareDialogProps) 
       </div>
     </ModalDialog>
   )
-}
-
-/** Whoever is removed can be added again once their gap closes. Otherwise the guests below would move twice. */
-function without(read: ShareRead<SharePerson>, members: readonly SharePerson[]): ShareRead<SharePerson> {
-  if (read.status !== 'ready') return read
-  return { ...read, rows: read.rows.filter((one) => !members.some(({ userId }) => userId === one.userId)) }
 }

@@ -70,18 +70,21 @@ export function MemberRows({ read, steady, search, isLead, busy, onRole, onRemov
 
 type AddableRowsProps = {
   readonly read: ShareRead<SharePerson>
+  /** With those that have gone. They can be added again once their gaps close, or the guests below would move twice. */
+  readonly members: readonly ShareMember[]
   readonly search: string
-  readonly hasMembers: boolean
   readonly picked: readonly string[]
   readonly onToggle: (userId: string) => void
 }
 
-export function AddableRows({ read, search, hasMembers, picked, onToggle }: AddableRowsProps) {
-  const shown = found(rowsOf(read), search)
-  const empty = hasMembers ? SHARE_COPY.allAdded : SHARE_COPY.emptyWorkspace
+export function AddableRows({ read, members, search, picked, onToggle }: AddableRowsProps) {
+  const addable = rowsOf(read).filter((one) => !members.some(({ userId }) => userId === one.userId))
+  const offered = read.status === 'ready' ? { ...read, rows: addable } : read
+  const shown = found(addable, search)
+  const empty = members.length > 0 ? SHARE_COPY.allAdded : SHARE_COPY.emptyWorkspace
   return (
     <Section heading={SHARE_COPY.addHeading}>
-      <ReadNote read={read} shownCount={shown.length} loading={SHARE_COPY.loadingAddable} empty={empty} />
+      <ReadNote read={offered} shownCount={shown.length} loading={SHARE_COPY.loadingAddable} empty={empty} />
       {shown.length > 0 && (
         <div role="listbox" aria-multiselectable aria-label={SHARE_COPY.addHeading} className="-mx-2">
           {shown.map(({ userId, name, email }) => {
