@@ -67,7 +67,10 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
         personName={personName}
         glance={data?.glance ?? null}
         isAdding={adding !== null}
-        onNewTask={(anchor) => setAdding(adding ? null : { anchor })}
+        onNewTask={(anchor) => {
+          setAdding(adding ? null : { anchor })
+          myWork.showNewest() // While the person types, not when the hand sets out again.
+        }}
       />
       <MyWorkViewSwitch {...choice} counts={data?.views ?? null} />
       <div
