@@ -345,6 +345,7 @@ test('in my work, tasks keep their places until the hand rests, but what the per
   }
 
   await readWhileMoving('new', 't2')
+  await readWhileMoving('new', 't2')
   expect(places()).toEqual(['t1 has left', 't2'])
   await act(() => vi.advanceTimersByTimeAsync(2_000))
   expect(places()).toEqual(['new', 't2'])

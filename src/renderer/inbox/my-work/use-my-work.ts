@@ -104,7 +104,7 @@ function createMyWork(now: () => number, say: (text: string) => void) {
     const places = store.get().places ?? before
     const standing = idsOf(places)
     const comesBack = [...idsOf(newest)].some((id) => listedIds.has(id) && !standing.has(id))
-    for (const id of idsOf(newest)) listedIds.add(id)
+    for (const id of standing) listedIds.add(id)
     store.change({ places: isAwaited || comesBack || idsOf(before).size === 0 ? null : places })
     isAwaited = false
     await handRests()
