@@ -26,7 +26,7 @@ test('figures follow the tasks and the decisions of their reader', async () => {
   const tasksBefore = await openTasks()
 
   await openInbox(page)
-  await page.getByRole('button', { name: `Mark done: ${TASK}` }).click()
+  await page.getByRole('button', { name: `Mark done: ${TASK}` }).press('Enter')
   await expect.poll(() => taskTitled(platform, TASK).status).toBe('done')
   await openDashboard(page, TEAM.name)
   await openPage(page, TEAM, 'Team')

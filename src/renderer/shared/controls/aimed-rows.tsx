@@ -14,7 +14,7 @@ type Place = { readonly row: Element; readonly box: DOMRect; readonly leftAt: nu
  */
 export class AimedRows extends Component<{ readonly children: ReactNode }> {
   private readonly list = createRef<HTMLDivElement>()
-  /** Where those rows stood on the screen that the latest updates have moved. */
+  /** Where the rows stood on the screen before the latest updates. */
   private places: readonly Place[] = []
   private lastClicked: Element | null = null
   private isMissed = false
@@ -27,9 +27,7 @@ export class AimedRows extends Component<{ readonly children: ReactNode }> {
     return null
   }
 
-  override componentDidUpdate() {
-    this.places = this.places.filter(({ row, box }) => row.getBoundingClientRect().top !== box.top)
-  }
+  override componentDidUpdate() {} // React demands it beside the one above.
 
   private readonly onClick = (event: MouseEvent) => {
     const { target, clientY: y, timeStamp, detail } = event
