@@ -63,8 +63,12 @@ test('what is selected stays selected', () => {
 })
 
 test('a selected word that somebody else has changed takes nothing else along', () => {
-  const { selection } = stateAfterChange(editorWithSelected(SHARED, 'seats'), SHARED.replace('seats', 'chairs'))
+  const old = editorWithSelected(SHARED, 'seats')
+  const { from, to } = old.state.selection
+  old.commands.setTextSelection({ from: to, to: from }) // As by keyboard, from its end.
+  const { doc, selection } = stateAfterChange(old, SHARED.replace('seats', 'chairs'))
   expect(selection.empty).toBe(true)
+  expect(doc.textBetween(0, selection.from, '\n').split('\n').at(-1)).toBe('The ')
 })
 
 test('who has selected the whole text writes over nothing in the next one', () => {

@@ -61,7 +61,7 @@ export function keepPlace(root: Element): () => void {
       const follow = followWords(oldWords, editor)
       const [from, to] = [follow(anchor), follow(head)]
       // If the selected words have changed, the next letter would replace the rest of their line.
-      editor.commands.setTextSelection(to - from === head - anchor ? { from, to } : from)
+      editor.commands.setTextSelection(to - from === head - anchor ? { from, to } : Math.min(from, to))
     }
     const common = commonWords(oldShown, shownWords(root))
     const held = inSight.find(({ word }) => common.has(word))
