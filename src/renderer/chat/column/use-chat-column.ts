@@ -11,11 +11,9 @@ import { CHAT_COPY } from '../chat-copy'
 import { notMade } from '../new-chat/not-made'
 import { clientsOf } from '../preferences/chat-column-prefs'
 import { useChatReads } from '../preferences/chat-reads'
-import { useChatState, useChatStore, useThreads } from '../store/use-chat-store'
+import { NO_THREADS, useChatState, useChatStore, useThreads } from '../store/use-chat-store'
 import { agentPlaces, columnGroups, moveTargets, placeIdOf, unlistedRows } from './column-model'
 import { useAgentPins } from './use-agent-pins'
-
-const NO_THREADS: readonly ChatThreadRow[] = []
 
 /** Which of an entry's two buttons. */
 export type EntryPart = 'entry' | 'more'

@@ -7,7 +7,7 @@ import type { ChatListState, ChatState } from './create-chat-state'
 import type { ChatStore } from './create-chat-store'
 import type { OpenChat } from './open-chat'
 
-const NO_THREADS: readonly ChatThreadRow[] = []
+export const NO_THREADS: readonly ChatThreadRow[] = []
 
 export const ChatStoreContext = createContext<ChatStore | null>(null)
 
