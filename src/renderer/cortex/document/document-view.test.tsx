@@ -6,6 +6,7 @@ import { fakeBridge } from '../../../../tests/fake-bridge'
 import { shownEditor } from '../../../../tests/test-editor'
 import { cortexDocumentSchema } from '../../../bridge/cortex/cortex-document'
 import { webJson } from '../../../bridge/web-answer'
+import { setPendingPictures } from '../../shared/cortex/pending-pictures'
 import { briefSaved } from '../../shared/kept-text/kept-briefs'
 import { lazyComponent } from '../../shared/layout/lazy-component'
 import { KeptPagesProvider } from '../../shared/reads/kept-pages'
@@ -98,6 +99,17 @@ test.each([
   else await bridge.answer('cortex.document', { status: 'unavailable', retryAfterMs: null })
   await waitFor(async () => expect((await shownEditor()).getText()).toBe(shows))
   expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test('a newer version doesn’t replace an editor that a picture is on its way into', async () => {
+  const { answerRead } = await showDocument({ documentId: crypto.randomUUID() })
+  await press('Edit')
+  const editor = await shownEditor()
+  setPendingPictures(1)
+  await answerRead(withText('newer'))
+  editor.commands.insertContent('Picture ')
+  await act(async () => setPendingPictures(0))
+  expect((await shownEditor()).getText()).toBe('Picture old')
 })
 
 test('Edit opens on this window’s last save if the page is older', async () => {

@@ -68,12 +68,10 @@ test.each([
 
 test('a newer description replaces a clean text, and waits for Cancel behind an unsaved one', async () => {
   const { editor, store, keptText } = await open('one')
-  store('two')
-  expect(markdownOf(editor)).toBe('two')
-
-  await typeInto(editor, '!')
+  store('one\n\ntwo')
+  await typeInto(editor, '!') // In the same line as before.
   store('three')
-  expect(markdownOf(editor)).toBe('two!')
+  expect(markdownOf(editor)).toBe('one!\n\ntwo')
   await userEvent.click(button('Cancel'))
   expect(editor.commands.undo()).toBe(false)
   expect([keptText(), markdownOf(editor)]).toEqual([undefined, 'three'])
@@ -130,6 +128,7 @@ test('taking a version that was set aside sets the typed text aside in turn', as
   screen.getByText('newer!')
   await userEvent.click(button('Delete my version'))
   expect(screen.queryByText('newer!')).toBeNull()
+  expect(document.activeElement).toBe(editor.view.dom)
 })
 
 test('Escape leaves the editor, and goes no further', async () => {
