@@ -355,7 +355,6 @@ test('in my work, tasks keep their places until the hand rests, but what the per
 
   await readWhileMoving('new', 't2')
   fireEvent.click(button('New task'))
-  await bridge.answer('inbox.myWork', myWorkOf('open', 'new', 't2'), -1)
   expect(places(), 'while a new one is typed').toEqual(['new', 't2'])
 
   await readWhileMoving('t2')

@@ -125,6 +125,7 @@ function createMyWork(now: () => number, say: (text: string) => void) {
   const reload = () => void read(store.get().query)
   function choose(query: MyWorkQuery) {
     isAwaited = true
+    store.change({ places: null })
     void read(query)
   }
 
