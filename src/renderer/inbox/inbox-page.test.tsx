@@ -358,6 +358,13 @@ test('in my work, tasks keep their places until the hand rests, but what the per
   expect(places(), 'while a new one is typed').toEqual(['new', 't2'])
 
   await readWhileMoving('t2')
+  for (const name of [/^Inbox/, /^My work/]) {
+    fireEvent.click(screen.getByRole('button', { name: /^(Needs you|My work)/, expanded: false }))
+    fireEvent.click(screen.getByRole('tab', { name }))
+  }
+  expect(places(), 'after a look at the inbox').toEqual(['t2'])
+
+  await readWhileMoving('t2')
   fireEvent.click(screen.getByRole('tab', { name: 'Today' }))
   await readWhileMoving('t3')
   expect(places(), 'another view').toEqual(['t3'])

@@ -46,6 +46,7 @@ export function useMyWork(scope: KnownScope, shown: boolean, today: string) {
   // A task may have been ticked off, or a proposed one approved, in the inbox meanwhile.
   useEffect(() => {
     if (shown) store.showNewest()
+    else store.forgetPlaces()
   }, [store, shown])
   useWindowReturn(() => shown && store.reloadIfStale())
 
@@ -123,9 +124,12 @@ function createMyWork(now: () => number, say: (text: string) => void) {
   }
 
   const reload = () => void read(store.get().query)
-  function choose(query: MyWorkQuery) {
+  function forgetPlaces() {
     isAwaited = true
     store.change({ places: null })
+  }
+  function choose(query: MyWorkQuery) {
+    forgetPlaces()
     void read(query)
   }
 
@@ -157,6 +161,7 @@ function createMyWork(now: () => number, say: (text: string) => void) {
     subscribe: store.subscribe,
     choose,
     reload,
+    forgetPlaces,
     /** Reads again, and keeps no places. */
     showNewest: () => choose(store.get().query),
     toggle,
