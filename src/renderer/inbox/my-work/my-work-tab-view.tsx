@@ -69,7 +69,7 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
         isAdding={adding !== null}
         onNewTask={(anchor) => {
           setAdding(adding ? null : { anchor })
-          myWork.showNewest() // While the person types, not when the hand sets out again.
+          myWork.showNewest() // What has left the list goes now, not under the hand that comes back from typing.
         }}
       />
       <MyWorkViewSwitch {...choice} counts={data?.views ?? null} />

@@ -69,7 +69,7 @@ function createMyWork(now: () => number, say: (text: string) => void) {
   /** By task id: the done state that a change without an answer asked for. A read that shows it ends the message. */
   const unsettled = new Map<string, boolean>()
   const listedIds = new Set<string>()
-  /** The person has come to my work, asked for another view or added a task, and waits for what comes. */
+  /** The next answer keeps no places: the person is elsewhere, or waits for what they have asked for or added. */
   let isAwaited = false
   let readsStarted = 0
   let answeredAt = Number.POSITIVE_INFINITY
