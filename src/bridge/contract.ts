@@ -1,6 +1,7 @@
 // biome-ignore-all lint/style/noExcessiveLinesPerFile: one table, so that the whole bridge can be read in one place
 import type { createAccountSettings } from '../main/account/create-account-settings'
 import type { AuthService } from '../main/backend/auth/auth-service'
+import type { createDrafts } from '../main/backend/create-drafts'
 import type { createWorkspaceArea } from '../main/backend/workspace/create-workspace-area'
 import type { createAskWindows } from '../main/calls/create-app-ask'
 import type { Ask } from '../main/calls/create-ask'
@@ -45,6 +46,7 @@ export type Services = {
   readonly clips: ReturnType<typeof createAppClips>
   readonly cortex: Cortex
   readonly dashboards: ReturnType<typeof createDashboards>
+  readonly drafts: ReturnType<typeof createDrafts>
   readonly email: ReturnType<typeof createEmail>
   readonly floating: Floating
   readonly inbox: ReturnType<typeof createInbox>
@@ -264,6 +266,9 @@ export const IPC_CHANNELS = {
   dashboardsDelete: 'dashboards.delete',
   dashboardsOpenOnWeb: 'dashboards.openOnWeb',
   dashboardsOpenLink: 'dashboards.openLink',
+
+  draftsHold: 'drafts.hold',
+  draftsHeld: 'drafts.held',
 
   emailList: 'email.list',
   emailSave: 'email.save',

@@ -27,10 +27,10 @@ export const keptBriefSchema = z.object({
 export type KeptBrief = Readonly<z.infer<typeof keptBriefSchema>>
 
 /**
- * What a service keeps for itself. Replies and answers come back in their own box, unsent. A "file-upload" holds the name
- * of a file that is being added.
+ * What a service keeps for itself. A "file-upload" holds the name of a file that is being added. All others come back in
+ * their own box, unsent. A "draft" is a chat message or a comment.
  */
-const UNSENT_KINDS = ['email-reply', 'agent-answer', 'file-upload'] as const
+const UNSENT_KINDS = ['email-reply', 'agent-answer', 'draft', 'file-upload'] as const
 export type UnsentKind = (typeof UNSENT_KINDS)[number]
 
 /** Every kind of text in the file of one person's kept texts. */

@@ -1,5 +1,7 @@
 import type { Services, Streams } from '../../bridge/contract'
+import { startTimer } from '../../bridge/time/start-timer'
 import { createAppAccountSettings } from '../account/create-app-account-settings'
+import { createDrafts } from '../backend/create-drafts'
 import { logger } from '../backend/logger'
 import { createWorkspaceArea } from '../backend/workspace/create-workspace-area'
 import { createAppAsk, createAskWindows } from '../calls/create-app-ask'
@@ -55,6 +57,11 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     onPaused: () => noticeBriefPaused(shell.mainWindow.bringToFront),
     onShutdown: shell.quitHooks.onShutdown,
   })
+  const drafts = createDrafts({
+    unsent: { kept: keptTexts, startTimer, now: Date.now },
+    onShutdown: shell.quitHooks.onShutdown,
+    log: logger.create('drafts'),
+  })
   const updates = createAppUpdates(shell, { recorder, clips }, updater)
 
   const services = {
@@ -69,7 +76,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
     ask: createAppAsk(backend),
-    chat: createAppChat(backend, shell.build),
+    chat: createAppChat(backend, shell.build, drafts.written),
     callTags: createAppCallTags(backend),
     playlists: createAppPlaylists(backend),
     callAnalyzer: createAppCallAnalyzer(backend),
@@ -81,8 +88,9 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
 
     // The inbox, tasks, e-mail drafts, clips
     inbox: createAppInbox(shell, keptTexts),
+    drafts,
     email: createAppEmail(shell, keptTexts),
-    tasks: createAppTasks(shell, keptTexts),
+    tasks: createAppTasks(shell, keptTexts, drafts.written),
     clips,
 
     // The app itself

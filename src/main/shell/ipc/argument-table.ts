@@ -20,6 +20,7 @@ import { TASKS_ARGUMENTS } from '../../tasks/tasks-arguments'
 import {
   APP_ARGUMENTS,
   AUTH_ARGUMENTS,
+  DRAFTS_ARGUMENTS,
   OPEN_AT_LOGIN_ARGUMENTS,
   SETTINGS_ARGUMENTS,
   UPDATES_ARGUMENTS,
@@ -39,6 +40,7 @@ export const ARGUMENT_SCHEMAS: { readonly [Area in keyof DesktopApi]: ArgumentSc
   clips: CLIPS_ARGUMENTS,
   cortex: CORTEX_ARGUMENTS,
   dashboards: DASHBOARDS_ARGUMENTS,
+  drafts: DRAFTS_ARGUMENTS,
   email: EMAIL_ARGUMENTS,
   floating: FLOATING_ARGUMENTS,
   inbox: INBOX_ARGUMENTS,

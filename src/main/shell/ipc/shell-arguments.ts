@@ -1,6 +1,7 @@
 import { z } from 'zod'
+import { INBOX_HELD_ANSWER_MAX } from '../../../bridge/inbox/inbox-answers'
 import { NOTCH_CHOICES } from '../../../bridge/settings/settings-state'
-import { type ArgumentSchemas, CHECKED_BY_SERVICE } from '../../backend/argument-schemas'
+import { type ArgumentSchemas, CHECKED_BY_SERVICE, idArgument } from '../../backend/argument-schemas'
 
 export const APP_ARGUMENTS = {
   openWebPage: CHECKED_BY_SERVICE,
@@ -13,6 +14,11 @@ export const AUTH_ARGUMENTS = {
   verifyMfa: z.tuple([z.string()]),
   signOut: z.tuple([z.boolean().optional()]),
 } satisfies ArgumentSchemas<'auth'>
+
+export const DRAFTS_ARGUMENTS = {
+  hold: z.tuple([idArgument, z.string().max(INBOX_HELD_ANSWER_MAX)]),
+  held: z.tuple([idArgument]),
+} satisfies ArgumentSchemas<'drafts'>
 
 export const OPEN_AT_LOGIN_ARGUMENTS = { set: z.tuple([z.boolean()]) } satisfies ArgumentSchemas<'openAtLogin'>
 

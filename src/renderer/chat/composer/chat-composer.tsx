@@ -5,6 +5,7 @@ import { AskBox } from '../../shared/conversation/ask-box'
 import { CONVERSATION_COPY } from '../../shared/conversation/conversation-copy'
 import { useAgentRoster } from '../../shared/faces/agent-faces-provider'
 import { FileInput } from '../../shared/fields/file-input'
+import { useKeptDraft } from '../../shared/unsent/use-kept-draft'
 import { CHAT_COPY } from '../chat-copy'
 import { StagedFiles } from '../files/local-file'
 import { activeTurn, type ChatTurn, type OpenChat } from '../store/open-chat'
@@ -41,6 +42,9 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
   const [isPickOpen, setPickOpen] = useState(false)
   const [added, setAdded] = useState('')
 
+  const forgetDraft = useKeptDraft(threadId, draft, (left) =>
+    store.changeDraft(chatKey, (latest) => latest || left, chat),
+  )
   const intake = useFileIntake(chatKey, chat)
   const model = useChatModel(threadId, draftModel, (modelId) => store.setDraftModel(chatKey, modelId))
   const typedDuring = useRef<DictationState>(null)
@@ -126,7 +130,10 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
           mentions.typed(text)
         }}
         suggest={mentions.suggest}
-        onSend={(text) => store.send(chatKey, text) && intake.clearNote()}
+        onSend={(text) => {
+          forgetDraft()
+          if (store.send(chatKey, text)) intake.clearNote()
+        }}
         sendLabel={CHAT_COPY.send}
         sendBlocked={running !== undefined || (handoff !== null && files.length > 0)}
         stop={running ? stopButton(running, () => store.stop(chatKey)) : null}

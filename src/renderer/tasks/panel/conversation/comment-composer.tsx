@@ -20,6 +20,7 @@ import { nextRovingIndex } from '../../../shared/focus/next-roving-index'
 import { FLOATING_LOOK } from '../../../shared/overlays/overlay-look'
 import { type BegunWork, beginWork } from '../../../shared/unsent/begin-work'
 import { UNSENT_TEXT_ATTRIBUTE } from '../../../shared/unsent/unsent-text'
+import { useKeptDraft } from '../../../shared/unsent/use-kept-draft'
 import { useIsMounted } from '../../../shared/use-is-mounted'
 import { useLatest } from '../../../shared/use-latest'
 import { PersonFace } from '../../common/person-face'
@@ -43,6 +44,8 @@ type CommentComposerProps = {
   readonly onSubmit: (body: string, begun: BegunWork) => Promise<boolean>
   /** Left out for an edit, which closes when it has been sent. All other boxes stay open for the next text. */
   readonly followUnsent?: FollowUnsent
+  /** Of the task, or of the comment that is replied to. Its text outlives a quit. */
+  readonly draftId?: string
   /** Takes what is left in the box when it goes. */
   readonly keepDraft?: (body: string) => void
   readonly onCancel?: () => void
@@ -59,12 +62,13 @@ export function CommentComposer(props: CommentComposerProps) {
   const listId = useId()
   const ownRef = useRef<HTMLTextAreaElement>(null)
   const boxRef = props.inputRef ?? ownRef
-  const { text, picks, boxProps, mentions, append, insertAtCaret, clear } = useCommentDraft(initial, roster, boxRef)
+  const draft = useCommentDraft(initial, roster, boxRef)
+  const { text, picks, boxProps, mentions, append, insertAtCaret, clear } = draft
+  const forgetDraft = useKeptDraft(props.draftId ?? null, commentBody(text, picks), draft.putBack)
   const [sendingCount, setSendingCount] = useState(0)
   const inTurn = useInTurn()
   const latestSubmit = useLatest(onSubmit)
   const isMounted = useIsMounted()
-  const isGivenUp = useRef(false)
   const sending = sendingCount > 0 && !followUnsent
   const [uploading, setUploading] = useState(0)
   const isEmpty = text.trim() === ''
@@ -83,8 +87,8 @@ export function CommentComposer(props: CommentComposerProps) {
   const latestDraft = useLatest({ text, picks, keep: props.keepDraft })
   useEffect(
     () => () => {
-      const draft = latestDraft.current
-      if (draft.text.trim() !== '' && !isGivenUp.current) draft.keep?.(commentBody(draft.text, draft.picks))
+      const left = latestDraft.current
+      if (left.text.trim() !== '') left.keep?.(commentBody(left.text, left.picks))
     },
     [latestDraft],
   )
@@ -94,6 +98,7 @@ export function CommentComposer(props: CommentComposerProps) {
     if (!canSend) return
     const body = commentBody(text, picks).trim()
     if (followUnsent) clear()
+    forgetDraft()
     setSendingCount((count) => count + 1)
     const begun = beginWork()
     const isSent = await inTurn(async () => begun.isOver() || latestSubmit.current(body, begun))
@@ -109,7 +114,7 @@ export function CommentComposer(props: CommentComposerProps) {
 
   /** Only what stands in the box is given up, not what is being sent. */
   function cancel() {
-    isGivenUp.current = true
+    flushSync(clear) // Before the box goes, which would keep it.
     onCancel?.()
   }
 

@@ -174,6 +174,7 @@ function CommentThread({ comment, replies, pinned, context }: CommentThreadProps
                 onSubmit={(body, begun) => model.send(body, comment.id, begun)}
                 onCancel={cancelReply}
                 addPicture={model.addPicture}
+                draftId={comment.id}
                 followUnsent={followDraft}
                 keepDraft={(body) => drafts.keep(comment.id, body)}
                 inputRef={inputRef}

@@ -77,6 +77,14 @@ test('a picked mention follows the typing, and a comment that was not sent is ba
   expect([box().value, screen.queryByRole('alert')]).toEqual(['', null])
 })
 
+test('a comment that a quit left half written is back with its mention', async () => {
+  const bridge = await open()
+  await bridge.answer('drafts.held', 'Hi [@Blue Owl](mention:owl)')
+  expect(box().value).toBe('Hi @Blue Owl')
+  await userEvent.click(button('Send'))
+  expect(bridge.requests('tasks.addComment')).toEqual([['t', 'Hi [@Blue Owl](mention:owl)', null, '']])
+})
+
 test('a space after a whole name ends the mention, so that Enter begins a new line', async () => {
   await open()
   await userEvent.type(box(), '@blue owl {Enter}')
@@ -157,6 +165,7 @@ test('a half-written reply outlives its folded thread and its closed panel, unti
   await userEvent.type(await reply(), '{Escape}')
   await startReply()
   expect([(await reply()).value, bridge.requests('tasks.addComment')]).toEqual(['', []])
+  expect(bridge.requests('drafts.hold').at(-1)).toEqual(['first', '']) // Or it would be back after a quit.
 })
 
 test('the next reply can be written during a send, and giving it up doesn’t give up the one that failed', async () => {

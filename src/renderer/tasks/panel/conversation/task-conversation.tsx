@@ -84,6 +84,7 @@ export function TaskConversation({ userId, task, list, members, isShown, taskRea
           submitLabel={CONVERSATION_COPY.send}
           roster={model.roster}
           onSubmit={send}
+          draftId={task.id}
           followUnsent={model.followUnsent}
           keepDraft={model.keepDraft}
           addPicture={model.addPicture}

@@ -49,6 +49,8 @@ export function useCommentDraft(
   return {
     ...draft,
     append,
+    /** Puts a stored body into the box, if that is empty. */
+    putBack: (body: string) => setDraft((latest) => (latest.text === '' ? commentDraft(body) : latest)),
     boxProps: {
       value: draft.text,
       onChange({ target: { value, selectionStart } }: ChangeEvent<HTMLTextAreaElement>) {

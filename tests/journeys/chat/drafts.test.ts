@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { chatStore } from '../../../stand_in/platform/chat/chat-store'
+import { signedInApp } from '../signed-in-app'
+import { conversation, messageBox, openChat, openChatArea } from './chat-screen'
+
+test('a half-written message outlives a quit, and one that was sent isn’t back, even if the app is killed at once', async () => {
+  const { page, app, platform, relaunch } = await signedInApp()
+  await openChatArea(page)
+  await openChat(page, 'Studio day')
+  await messageBox(conversation(page)).fill('Aiko, could you')
+  await openChat(page, 'Tender review')
+  await messageBox(conversation(page)).fill('Lot 2 is ready')
+  await app.quit()
+
+  const { page: second, kill } = await relaunch()
+  await openChatArea(second)
+  await openChat(second, 'Tender review')
+  const box = messageBox(conversation(second))
+  await expect.poll(() => box.inputValue()).toBe('Lot 2 is ready')
+  box.press('Enter').catch(() => {}) // The app is gone before this ends.
+  const messages = () => [...chatStore(platform).values()].flatMap((thread) => thread.messages)
+  await expect.poll(() => messages().map(({ content }) => content), { interval: 1 }).toContain('Lot 2 is ready')
+  await kill()
+
+  const { page: third } = await relaunch()
+  await openChatArea(third)
+  await openChat(third, 'Tender review')
+  await openChat(third, 'Studio day')
+  const last = messageBox(conversation(third))
+  await expect.poll(() => last.inputValue()).toBe('Aiko, could you')
+  await openChat(third, 'Tender review')
+  expect(await last.inputValue()).toBe('')
+})
