@@ -78,6 +78,8 @@ test('a chat whose messages couldn’t be read is read again once the network is
 })
 
 test('a long chat shows its newest messages first, and then all', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   const { bridge } = await openChatsWithNova()
   fireEvent.click(screen.getByRole('button', { name: /^Nova/ }))
   const rows = Array.from({ length: 100 }, (_, at) => ({
@@ -91,7 +93,8 @@ test('a long chat shows its newest messages first, and then all', async () => {
   await bridge.answer('chat.getThread', { status: 'ok', threadId: 'old', webLink: null, title: 'Old', rows })
   screen.getByText('Message 99.')
   expect(screen.queryByText('Message 0.')).toBeNull()
-  await screen.findByText('Message 0.')
+  for (let step = 0; step < 5; step++) await act(async () => void vi.runOnlyPendingTimers())
+  screen.getByText('Message 0.')
 })
 
 test('the chats keep their order while a hand moves anywhere, and take the new one once it rests', async () => {

@@ -16,9 +16,12 @@ import { bindPage } from './bind-page'
 import { BOARD } from './boards/earlier-periods'
 import { counterpartOf } from './earlier-periods'
 
+// The day after `WEEKS`.
+const NOW = Date.parse('2026-04-27T12:00:00Z')
+
 let platform: Platform
 beforeAll(async () => {
-  platform = await startPlatform({ plain: true })
+  platform = await startPlatform({ plain: true, now: () => NOW })
 })
 afterAll(() => platform.stop())
 

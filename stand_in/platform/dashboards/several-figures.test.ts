@@ -8,9 +8,12 @@ import { PEOPLE } from '../company/people'
 import { type Platform, startPlatform } from '../start-platform'
 import { bindPage } from './bind-page'
 
+// The day after `DATES`.
+const NOW = Date.parse('2026-05-01T12:00:00Z')
+
 let platform: Platform
 beforeAll(async () => {
-  platform = await startPlatform({ plain: true })
+  platform = await startPlatform({ plain: true, now: () => NOW })
 })
 afterAll(() => platform.stop())
 

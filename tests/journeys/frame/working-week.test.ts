@@ -17,7 +17,9 @@ const LIST = 'Rehearsal rooms'
 test('a call’s to-do is planned with the keyboard in a small window, and every figure agrees about it', async () => {
   const { page, platform } = await signedInApp()
   await page.setViewportSize({ width: 960, height: 600 })
-  const noorsTasks = await openTasksOf(page, 'Noor Haddad')
+  const noorsTasks = tasksOf(page, 'Noor Haddad')
+  await openTeam(page)
+  const tasksBefore = Number(await noorsTasks.innerText())
 
   await openFullReviewCall(page)
   for (const name of ['Add to a list', LIST, 'Add to-dos']) await button(page, name).press('Enter')
@@ -68,7 +70,8 @@ test('a call’s to-do is planned with the keyboard in a small window, and every
 
   await openDashboard(page, 'Company overview')
   await page.getByRole('region', { name: `Workload by status, ${open} items` }).waitFor()
-  expect(await openTasksOf(page, 'Noor Haddad')).toBe(noorsTasks + 1)
+  await openTeam(page)
+  await expect.poll(() => noorsTasks.innerText()).toBe(`${tasksBefore + 1}`) // The kept figure shows first.
   await openDashboard(page, 'Leadership')
   const names = page.getByRole('region', { name: 'Clients', exact: true }).getByLabel('Client name')
   expect(await names.evaluateAll((all) => all.map((name) => Reflect.get(name, 'value')))).toContain(CLIENT)
@@ -82,9 +85,12 @@ async function chooseStep(page: Page, picker: string, search: string) {
   await press(page, 'ArrowDown', 'Enter')
 }
 
-async function openTasksOf(page: Page, person: string) {
+async function openTeam(page: Page) {
   await openDashboard(page, TEAM.name)
   await openPage(page, TEAM, 'Team')
+}
+
+function tasksOf(page: Page, person: string) {
   const row = page.locator('[data-card-anchor="Tasks by person"]').getByRole('row', { name: person })
-  return Number(await row.getByRole('cell').nth(1).textContent())
+  return row.getByRole('cell').nth(1)
 }

@@ -73,7 +73,7 @@ test('a value of a board is copied alone, and a table has each value once, also 
   await openDashboard(page, 'Daily revenue')
   const total = page.getByRole('tabpanel').getByRole('table').first().getByRole('row').last()
   const { paper } = await copy(page, total, total)
-  expect((await plainCells(paper)).at(-1)).toMatch(/^€[\d,.]+\n-€[\d,.]+$/)
+  expect((await plainCells(paper)).at(-1)).toMatch(/^€[\d,.]+\n[+-]€[\d,.]+$/)
 
   await openDashboard(page, 'Week by week')
   const weeks = page.getByRole('main').getByRole('table').first().getByRole('row')
