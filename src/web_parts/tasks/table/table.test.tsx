@@ -107,6 +107,20 @@ test('numbers are typed down a column with Arrow Down, and one that is skipped s
   expect(sent()).toMatchObject([{ timeEstimateMs: 1.5 * HOUR_MS }, { timeEstimateMs: 3 * HOUR_MS }])
 })
 
+test('a progress is typed like any number, and a text that is none stays open', async () => {
+  const user = openTable([task('a'), task('c')])
+  await user.click(cell('Progress, Task c'))
+  await user.keyboard('30{ArrowUp}')
+  expect(focused()).toBe('Progress, Task a')
+  await user.keyboard('{Enter}40%{Tab}')
+  screen.getByRole('alert')
+  await user.keyboard('{Backspace}{Tab}short{Tab}')
+  await reply(200)
+  await reply(200)
+  const fields = sent().map(({ customFieldsPatch }) => customFieldsPatch)
+  expect(fields).toEqual([{ [HALFWAY.id]: 30 }, { [HALFWAY.id]: 40 }, { [NOTES.id]: 'short' }])
+})
+
 test('somebody without a name goes by their id, and nobody else does', () => {
   openTable(['a', 'e', 'f'].map((letter) => task(letter, { assigneeUserId: id(letter) })))
   for (const name of ['Ada', 'User · eeeeeeee', 'User · ffffffff']) screen.getByText(name)
