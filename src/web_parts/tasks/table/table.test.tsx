@@ -20,8 +20,9 @@ const HALFWAY = {
   type: 'number',
   config: { min: 0, max: 100, display: 'progress' },
 }
+const REPORTS = { id: id('8'), listId: LIST, name: 'Reports', type: 'files', config: {} }
 const NOTES = { id: id('7'), listId: LIST, name: 'Notes', type: 'long_text', config: { maxLength: 5 } }
-const FIELDS = [BUDGET, SEATS, HALFWAY, NOTES]
+const FIELDS = [BUDGET, SEATS, HALFWAY, REPORTS, NOTES]
 const HOUR_MS = 3_600_000
 
 const task = (letter: string, fields: object = {}) => ({
@@ -107,14 +108,14 @@ test('numbers are typed down a column with Arrow Down, and one that is skipped s
   expect(sent()).toMatchObject([{ timeEstimateMs: 1.5 * HOUR_MS }, { timeEstimateMs: 3 * HOUR_MS }])
 })
 
-test('a progress is typed like any number, and a text that is none stays open', async () => {
+test('a progress is typed like any number, and Tab goes on from a cell with files', async () => {
   const user = openTable([task('a'), task('c')])
   await user.click(cell('Progress, Task c'))
   await user.keyboard('30{ArrowUp}')
   expect(focused()).toBe('Progress, Task a')
   await user.keyboard('{Enter}40%{Tab}')
   screen.getByRole('alert')
-  await user.keyboard('{Backspace}{Tab}short{Tab}')
+  await user.keyboard('{Backspace}{Tab}{Tab}short{Tab}')
   await reply(200)
   await reply(200)
   const fields = sent().map(({ customFieldsPatch }) => customFieldsPatch)

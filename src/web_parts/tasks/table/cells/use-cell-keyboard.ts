@@ -90,6 +90,7 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       if (!frameOf(cell) || stays(cell)) return
       if (target && mode === 'edit') {
         bringIntoSight(target) // A picker opens where its cell stands, and doesn't scroll to it.
+        frameOf(target)?.focus() // It keeps the focus if there is nothing to edit, as with files.
         edit(target)
       } else select(target ?? cell)
     }
