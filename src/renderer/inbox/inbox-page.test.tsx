@@ -325,7 +325,7 @@ test('a tick in my work is busy until the next read, a refused one says why, and
   expect(bridge.requests('inbox.tasks')).toHaveLength(2)
 })
 
-test('in my work, tasks keep their places until the hand rests, but what the person waits for shows at once', async () => {
+test('in my work, tasks keep their places until the hand rests, but another view shows at once', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] })
   const { bridge } = await openInbox(listOf([]))
   fireEvent.click(button(/^Needs you/))
@@ -334,39 +334,42 @@ test('in my work, tasks keep their places until the hand rests, but what the per
   const places = () =>
     [...document.querySelectorAll('[data-task-id]')].map((task) => {
       const id = task.getAttribute('data-task-id')
-      return task.hasAttribute('inert') ? `${id} has left` : id
+      return task.matches('.invisible') ? `${id} has left` : id
     })
   let clientX = 0
-  async function readWhileMoving(...ids: string[]) {
+  function moveHand() {
     clientX += 100
     fireEvent.pointerMove(document.body, { clientX })
+  }
+  async function readWhileMoving(...ids: string[]) {
+    moveHand()
     returnToWindow(INBOX_STALE_AFTER_MS)
     await bridge.answer('inbox.myWork', myWorkOf('open', ...ids), -1)
   }
 
   await readWhileMoving('new', 't2')
   await readWhileMoving('new', 't2')
-  expect(places()).toEqual(['t1 has left', 't2'])
+  expect(places()).toEqual(['t1 has left', 't2', 'new'])
   await act(() => vi.advanceTimersByTimeAsync(2_000))
   expect(places()).toEqual(['new', 't2'])
 
   await readWhileMoving('t1', 'new', 't2')
-  expect(places(), 'one that comes back, as after an undo').toEqual(['t1', 'new', 't2'])
+  expect(places(), 'one that comes back, as after an undo').toEqual(['new', 't2', 't1'])
 
-  await readWhileMoving('new', 't2')
+  await readWhileMoving('t1', 't2')
   fireEvent.click(button('New task'))
-  expect(places(), 'while a new one is typed').toEqual(['new', 't2'])
+  expect(places(), 'while a new one is typed').toEqual(['new has left', 't2', 't1'])
 
-  await readWhileMoving('t2')
   for (const name of [/^Inbox/, /^My work/]) {
     fireEvent.click(screen.getByRole('button', { name: /^(Needs you|My work)/, expanded: false }))
     fireEvent.click(screen.getByRole('tab', { name }))
   }
-  expect(places(), 'after a look at the inbox').toEqual(['t2'])
+  await bridge.answer('inbox.myWork', myWorkOf('open', 't2'), -1)
+  expect(places(), 'after a look at the inbox').toEqual(['t1 has left', 't2'])
 
-  await readWhileMoving('t2')
+  moveHand()
   fireEvent.click(screen.getByRole('tab', { name: 'Today' }))
-  await readWhileMoving('t3')
+  await bridge.answer('inbox.myWork', myWorkOf('today', 't3'), -1)
   expect(places(), 'another view').toEqual(['t3'])
 })
 

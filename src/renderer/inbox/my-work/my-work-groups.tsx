@@ -35,16 +35,24 @@ type RowActions = {
   readonly onOpen: (task: MyWorkTask) => void
 }
 
+/** Each section stands before its tasks. */
+type Entry = MyWorkSection | MyWorkTask
+
 type GroupsProps = RowActions & {
-  readonly sections: readonly MyWorkSection[]
-  /** The sections as they stood, while the tasks keep their places. */
-  readonly places: readonly MyWorkSection[] | null
+  /** Also those that have left the list, while all keep their places. */
+  readonly entries: readonly Entry[]
+  readonly newest: readonly Entry[]
   /** The tasks that wait to be deleted. */
   readonly hiddenIds: ReadonlySet<string>
 }
 
-export function MyWorkGroups({ sections, places, hiddenIds, ...actions }: GroupsProps) {
-  const newest = new Map(sections.flatMap(({ tasks }) => tasks.map((task) => [task.id, task])))
+export function MyWorkGroups({ entries, newest, hiddenIds, ...actions }: GroupsProps) {
+  const listed = new Set(newest)
+  const groups: { readonly section: MyWorkSection; readonly tasks: MyWorkTask[] }[] = []
+  for (const entry of entries) {
+    if ('tasks' in entry) groups.push({ section: entry, tasks: [] })
+    else if (!hiddenIds.has(entry.id) && !hiddenIds.has(entry.parentTaskId ?? '')) groups.at(-1)?.tasks.push(entry)
+  }
   return (
     <div className="grid grid-cols-1 gap-y-2">
       <div aria-hidden className="flex gap-3 text-muted type-label">
@@ -54,45 +62,37 @@ export function MyWorkGroups({ sections, places, hiddenIds, ...actions }: Groups
         <span className={COLUMNS.assignee}>{MY_WORK_COPY.columnAssignee}</span>
         <span className={COLUMNS.due}>{MY_WORK_COPY.columnDue}</span>
       </div>
-      {(places ?? sections).map((section) => {
-        const tasks = section.tasks.filter(
-          ({ id, parentTaskId }) => !hiddenIds.has(id) && !hiddenIds.has(parentTaskId ?? id),
-        )
-        return (
-          tasks.length > 0 && (
-            <MyWorkGroup key={section.key} section={{ ...section, tasks }} {...{ newest, ...actions }} />
-          )
-        )
-      })}
+      {groups.map(
+        ({ section, tasks }) =>
+          tasks.length > 0 && <MyWorkGroup key={section.key} {...{ section, tasks, listed, ...actions }} />,
+      )}
     </div>
   )
 }
 
 type GroupProps = RowActions & {
   readonly section: MyWorkSection
-  /** By id. A task that has left the list isn't among them. */
-  readonly newest: ReadonlyMap<string, MyWorkTask>
+  readonly tasks: readonly MyWorkTask[]
+  readonly listed: ReadonlySet<Entry>
 }
 
-function MyWorkGroup({ section: { key, label, tone, tasks }, newest, ...actions }: GroupProps) {
+function MyWorkGroup({ section: { key, label, tone }, tasks, listed, ...actions }: GroupProps) {
   const headingId = useId()
+  const count = tasks.filter((task) => listed.has(task)).length
   const name =
     label === null
       ? { 'aria-label': MY_WORK_COPY.views[key === 'done' ? 'done' : 'overdue'] }
       : { 'aria-labelledby': headingId }
   return (
-    <section {...name}>
+    <section {...name} className={cx(count === 0 && 'invisible')}>
       {label !== null && (
         <h3 id={headingId} className={cx('flex min-h-8 items-center gap-2 type-heading', GROUP_TONE[tone ?? 'strong'])}>
-          {label}{' '}
-          <span className="text-muted tabular-nums type-caption">
-            {tasks.filter(({ id }) => newest.has(id)).length}
-          </span>
+          {label} <span className="text-muted tabular-nums type-caption">{count}</span>
         </h3>
       )}
       <ul className={ROWS_CLASS}>
         {tasks.map((task) => (
-          <MyWorkRow key={task.id} task={newest.get(task.id) ?? task} hasLeft={!newest.has(task.id)} {...actions} />
+          <MyWorkRow key={task.id} task={task} hasLeft={!listed.has(task)} {...actions} />
         ))}
       </ul>
     </section>
@@ -114,8 +114,7 @@ function MyWorkRow({ task, hasLeft, openedId, markOf, onToggle, onOpen }: RowPro
       aria-labelledby={titleId}
       aria-current={current || undefined}
       data-task-id={id}
-      inert={hasLeft}
-      className={cx(ROW_CLASS, hasLeft && 'opacity-50')}
+      className={cx(ROW_CLASS, hasLeft && 'invisible')}
     >
       <TaskCircle title={title} mark={mark} canEdit onPress={() => onToggle(task)} />
       <div className="grid min-w-0 flex-1 grid-cols-1">
@@ -123,7 +122,7 @@ function MyWorkRow({ task, hasLeft, openedId, markOf, onToggle, onOpen }: RowPro
           id={titleId}
           title={title}
           opener={{ mark: `task:${id}`, current, onOpen: open }}
-          className={cx((task.done || hasLeft) && 'text-muted line-through')}
+          className={cx(task.done && 'text-muted line-through')}
         />
         <InboxRowDetail text={task.contextLabel} reason={null} />
         <InboxActionOutcome message={mark.message === null ? null : { text: mark.message, failed: true }} />

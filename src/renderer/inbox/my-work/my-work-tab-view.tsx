@@ -1,6 +1,7 @@
-import { type FocusEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react'
+import { type FocusEvent, type ReactNode, useEffect, useId, useMemo, useRef, useState } from 'react'
 import type { MyWorkData, MyWorkTask } from '../../../bridge/inbox/my-work'
 import { AimedRows } from '../../shared/controls/aimed-rows'
+import { useSteady } from '../../shared/controls/use-steady'
 import { cx } from '../../shared/cx'
 import { keyboardStillIn } from '../../shared/focus/restore-focus'
 import { useSayAfterLeaving } from '../../shared/navigation/late-notes'
@@ -32,6 +33,13 @@ type Props = {
 export function MyWorkTabView({ userId, personName, today, myWork, change }: Props) {
   const { state, query, reloading } = myWork
   const data = state.status === 'ready' ? state.data : null
+  const newest = useMemo(() => data?.sections.flatMap((section) => [section, ...section.tasks]) ?? [], [data])
+  // Here, so that `AimedRows` and the focus notice when rows move.
+  const entries = useSteady(
+    newest,
+    (entry) => ('tasks' in entry ? entry.key : entry.id),
+    `${data?.view} ${data?.filter}`,
+  )
   const panelId = useId()
   const tabId = myWorkViewTabId(panelId, query.view)
   const [opened, setOpened] = useOpenedTask(data)
@@ -67,10 +75,7 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
         personName={personName}
         glance={data?.glance ?? null}
         isAdding={adding !== null}
-        onNewTask={(anchor) => {
-          setAdding(adding ? null : { anchor })
-          myWork.showNewest() // What has left the list goes now, not under the hand that comes back from typing.
-        }}
+        onNewTask={(anchor) => setAdding(adding ? null : { anchor })}
       />
       <MyWorkViewSwitch {...choice} counts={data?.views ?? null} />
       <div
@@ -84,9 +89,7 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
       >
         <MyWorkBody myWork={myWork} change={change}>
           <MyWorkGroups
-            sections={data?.sections ?? []}
-            places={myWork.places}
-            hiddenIds={hiddenIds}
+            {...{ entries, newest, hiddenIds }}
             openedId={opened?.id ?? null}
             markOf={myWork.markOf}
             onToggle={(task) => void toggle(task)}
@@ -105,9 +108,9 @@ export function MyWorkTabView({ userId, personName, today, myWork, change }: Pro
           assignee={{ id: userId, name: personName }}
           onAdded={(_task, listName) => {
             say(taskAddedTo(listName))
-            myWork.showNewest()
+            myWork.reload()
           }}
-          onUnconfirmed={myWork.showNewest}
+          onUnconfirmed={myWork.reload}
           // An add that ends late must not close a panel that was opened since.
           onClose={() => setAdding((now) => (now === adding ? null : now))}
         />

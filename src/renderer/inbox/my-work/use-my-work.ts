@@ -1,6 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import type { MyWorkData, MyWorkQuery, MyWorkSection, MyWorkTask } from '../../../bridge/inbox/my-work'
-import { handRests } from '../../shared/controls/hand-rests'
+import type { MyWorkData, MyWorkQuery, MyWorkTask } from '../../../bridge/inbox/my-work'
 import { useSayUnlessShown, withSubject } from '../../shared/navigation/late-notes'
 import { createSnapshot } from '../../shared/reads/create-snapshot'
 import { inboxRefusalOutcome } from '../../shared/reads/inbox-refusal-outcome'
@@ -20,8 +19,6 @@ type State = {
   readonly query: MyWorkQuery
   readonly read: ReadState<MyWorkData> | { readonly status: 'not-available' }
   readonly reloading: boolean
-  /** The sections as they stood, while the tasks keep their places. */
-  readonly places: readonly MyWorkSection[] | null
   /** By task id. A task's done state is always the server's, so only `busy` and `message` count. */
   readonly marks: ReadonlyMap<string, TaskMark>
   /** Whether the server offers my work. Null while that isn't known. */
@@ -32,7 +29,6 @@ const FRESH: State = {
   query: { view: 'open', filter: null },
   read: { status: 'loading' },
   reloading: false,
-  places: null,
   marks: new Map(),
   available: null,
 }
@@ -45,19 +41,17 @@ export function useMyWork(scope: KnownScope, shown: boolean, today: string) {
   useEffect(() => store.reload(), [store, today])
   // A task may have been ticked off, or a proposed one approved, in the inbox meanwhile.
   useEffect(() => {
-    if (shown) store.showNewest()
-    else store.forgetPlaces()
+    if (shown) store.reload()
   }, [store, shown])
   useWindowReturn(() => shown && store.reloadIfStale())
 
-  const { query, read, reloading, places, marks, available } = useSyncExternalStore(store.subscribe, store.get)
+  const { query, read, reloading, marks, available } = useSyncExternalStore(store.subscribe, store.get)
   useReadWhenOnline(hasFailed(read) && !reloading, store.reload)
   const state: MyWorkState = read.status === 'not-available' ? read : shownState(read, scope.canPickWorkspace)
   return {
-    ...{ scope, state, available, query, reloading, places },
+    ...{ scope, state, available, query, reloading },
     choose: store.choose,
     reload: store.reload,
-    showNewest: store.showNewest,
     toggle: store.toggle,
     markOf: ({ id, done }: MyWorkTask): TaskMark => ({ ...(marks.get(id) ?? UNMARKED), done }),
   }
@@ -68,9 +62,6 @@ function createMyWork(now: () => number, say: (text: string) => void) {
   const changing = new Set<string>()
   /** By task id: the done state that a change without an answer asked for. A read that shows it ends the message. */
   const unsettled = new Map<string, boolean>()
-  const listedIds = new Set<string>()
-  /** The next answer keeps no places: the person is elsewhere, or waits for what they have asked for or added. */
-  let isAwaited = false
   let readsStarted = 0
   let answeredAt = Number.POSITIVE_INFINITY
 
@@ -87,7 +78,6 @@ function createMyWork(now: () => number, say: (text: string) => void) {
     const settle = (read: State['read'], available: boolean | null) =>
       store.change({ read, available, marks, reloading: false })
     if (answer !== 'thrown' && answer.status === 'ok') {
-      void keepPlaces(before.status === 'ready' ? before.data.sections : [], answer.myWork.sections)
       return settle({ status: 'ready', data: answer.myWork, refreshFailed: false }, true)
     }
     if (answer !== 'thrown' && answer.status === 'not-available') return settle({ status: 'not-available' }, false)
@@ -98,18 +88,6 @@ function createMyWork(now: () => number, say: (text: string) => void) {
       before.status === 'ready' && before.data.view === query.view && before.data.filter === query.filter
     const available = outcome.status === 'hidden' ? null : (store.get().available ?? true)
     settle(isSameQuery ? afterRefusal(before, outcome) : outcome, available)
-  }
-
-  /** Until the hand rests, so that a press reaches the task that it was aimed at. What the person waits for shows at once. */
-  async function keepPlaces(before: readonly MyWorkSection[], newest: readonly MyWorkSection[]) {
-    const places = store.get().places ?? before
-    const standing = idsOf(places)
-    const comesBack = [...idsOf(newest)].some((id) => listedIds.has(id) && !standing.has(id))
-    for (const id of standing) listedIds.add(id)
-    store.change({ places: isAwaited || comesBack || idsOf(before).size === 0 ? null : places })
-    isAwaited = false
-    await handRests()
-    store.change({ places: null })
   }
 
   function dropSettled({ sections }: MyWorkData) {
@@ -123,15 +101,8 @@ function createMyWork(now: () => number, say: (text: string) => void) {
     store.change({ marks })
   }
 
-  const reload = () => void read(store.get().query)
-  function forgetPlaces() {
-    isAwaited = true
-    store.change({ places: null })
-  }
-  function choose(query: MyWorkQuery) {
-    forgetPlaces()
-    void read(query)
-  }
+  const choose = (query: MyWorkQuery) => void read(query)
+  const reload = () => choose(store.get().query)
 
   /** The circle stays busy until the read that follows shows the task's new state. */
   async function toggle(task: MyWorkTask) {
@@ -161,15 +132,9 @@ function createMyWork(now: () => number, say: (text: string) => void) {
     subscribe: store.subscribe,
     choose,
     reload,
-    forgetPlaces,
-    /** Reads again, and keeps no places. */
-    showNewest: () => choose(store.get().query),
     toggle,
     reloadIfStale() {
       if (!store.get().reloading && now() - answeredAt >= INBOX_STALE_AFTER_MS) reload()
     },
   }
 }
-
-const idsOf = (sections: readonly MyWorkSection[]) =>
-  new Set(sections.flatMap(({ tasks }) => tasks.map(({ id }) => id)))
