@@ -158,6 +158,13 @@ test('dictation and a document join the draft, which stays while an answer is se
     .waitFor()
   await chat.getByRole('button', { name: 'Stop dictating' }).click()
   await expect.poll(() => box.inputValue()).toMatch(/^Hello\. Book the hall for Friday\./)
+  // Enter then sends. Whoever has pressed the button with the keyboard can go on recording.
+  const focused = () => page.locator(':focus').getAttribute('aria-label')
+  expect(await focused()).toBe('Message')
+  await chat.getByRole('button', { name: 'Dictate' }).press('Enter')
+  await chat.getByRole('button', { name: 'Stop dictating' }).press('Enter')
+  await expect.poll(() => box.inputValue()).toMatch(/Friday\..+Friday\./)
+  expect(await focused()).toBe('Dictate')
 
   await chat.getByRole('button', { name: 'Add files or documents' }).click()
   await page.getByRole('menuitem', { name: 'Add from Cortex' }).click()
@@ -176,5 +183,5 @@ test('dictation and a document join the draft, which stays while an answer is se
   await chat.getByRole('status').getByText('Asked the agent to send it to #tenders.').waitFor()
   await chat.getByText('Send this to Slack, to #tenders, word for word:').waitFor()
   expect(await box.inputValue()).toBe(draft)
-  await expect.poll(() => page.locator(':focus').getAttribute('aria-label')).toBe('Send to Slack')
+  await expect.poll(focused).toBe('Send to Slack')
 })

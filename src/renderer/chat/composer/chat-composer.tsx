@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from 'react'
+import { type MouseEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { ATTACHMENT_ACCEPT } from '../../../bridge/chat/attachments'
 import { AskBox } from '../../shared/conversation/ask-box'
@@ -44,6 +44,8 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
   const intake = useFileIntake(chatKey, chat)
   const model = useChatModel(threadId, draftModel, (modelId) => store.setDraftModel(chatKey, modelId))
   const typedDuring = useRef<DictationState>(null)
+  /** The microphone's button, if its last press came from the mouse. */
+  const clickedMicrophone = useRef<Element>(null)
   const dictation = useDictation(addDictated, { off: model.read.status === 'unsupported' })
   const { drop } = dictation
   useEffect(() => store.onClose((closed) => closed === chatKey && drop()), [store, chatKey, drop])
@@ -56,10 +58,17 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
     onPick: (pick) => store.setHandoff(chatKey, pick),
   })
 
+  function pressMicrophone({ detail, currentTarget }: MouseEvent) {
+    clickedMicrophone.current = detail > 0 ? currentTarget : null
+    dictation.toggle()
+  }
+
   /** The browser then puts the caret at the end. Whoever has typed since they stopped dictating keeps theirs. */
   function addDictated(text: string) {
     const add = (blank = '') => store.changeDraft(chatKey, (latest) => withAddedText(latest + blank, text), chat)
     const box = boxRef.current
+    // There, Enter would record again. Whoever works the button by keyboard may want just that.
+    if (document.activeElement === clickedMicrophone.current) box?.focus()
     if (!box?.value || typedDuring.current !== dictation.state) return add()
     const { selectionStart, selectionEnd } = box
     flushSync(() => add(' ')) // What is typed next stands before it.
@@ -122,7 +131,10 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
         sendBlocked={running !== undefined || (handoff !== null && files.length > 0)}
         stop={running ? stopButton(running, () => store.stop(chatKey)) : null}
         files={{ strip, button: addMenu, any: files.length > 0 && !handoff, onFiles: intake.take }}
-        tools={{ start: <ModelPicker choice={model} />, end: <VoiceTools dictation={dictation} /> }}
+        tools={{
+          start: <ModelPicker choice={model} />,
+          end: <VoiceTools dictation={dictation} onPress={pressMicrophone} />,
+        }}
       />
       <FileInput
         ref={fileInputRef}

@@ -94,6 +94,7 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     flush()
     await readFresh()
     setBusy(false)
+    if (bodyRef.current?.matches(':focus-within')) return // Somebody has gone back into the text, and writes on.
     setSession(null)
     if (place && keptBrief(place).text?.why === 'unsaved') flush() // Typed meanwhile: the page's read waits for it.
     onChanged()

@@ -1,4 +1,5 @@
 import { AudioLines, Mic } from 'lucide-react'
+import type { MouseEventHandler } from 'react'
 import { formatClock } from '../../../../bridge/time/format-clock'
 import { IconButton } from '../../../shared/controls/icon-button'
 import { StopIcon } from '../../../shared/conversation/conversation-icons'
@@ -16,7 +17,7 @@ const OFF_REASONS: Partial<Record<DictationState['status'], string>> = {
 
 type Props = { readonly dictation: Dictation }
 
-export function VoiceTools({ dictation: { state, toggle } }: Props) {
+export function VoiceTools({ dictation: { state }, onPress }: Props & { readonly onPress: MouseEventHandler }) {
   const isRecording = state.status === 'recording'
   return (
     <>
@@ -25,7 +26,7 @@ export function VoiceTools({ dictation: { state, toggle } }: Props) {
         label={isRecording ? DICTATION_COPY.stop : DICTATION_COPY.dictate}
         aria-pressed={isRecording}
         disabledReason={OFF_REASONS[state.status]}
-        onClick={toggle}
+        onClick={onPress}
       >
         <span className={isRecording ? 'text-live' : undefined}>
           {isRecording ? <StopIcon /> : <StripIcon icon={Mic} size={16} />}
