@@ -158,3 +158,48 @@ test('a chat that was begun here keeps its own row until the hand rests, or unti
   await act(async () => fireEvent.click(screen.getByRole('button', { name: /^Close / })))
   expect(chats()).toEqual(['Ada', 'Bo'])
 })
+
+test('on the return to a workspace, an agent’s row opens its newest chat, also while the list is being read', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const withNova = (id: string) => threadRow(id, { agentId: 'Nova', agentName: 'Nova' })
+  const client = { id: 'opera', name: 'Opera', colour: null }
+  const seats = threadRow('Seats', { client, people: [{ userId: 'ada', name: 'Ada' }] })
+  let threads = [withNova('Older'), withNova('Oldest'), seats]
+  let isSlow = false
+  const { bridge } = await openChats({
+    async listThreads() {
+      if (isSlow) await new Promise((resolve) => setTimeout(resolve, 1_000))
+      return { status: 'ok', threads }
+    },
+    listAgents: async () => ({ status: 'ok', agents: [chatAgent('Nova')], severalAgents: false }),
+  })
+  const [hall = null, school = null] = OPTIONS
+  const choose = (chosen: typeof hall) =>
+    bridge.emit('workspace.onStateChanged', { status: 'ready', chosen, options: OPTIONS })
+  /** Begins a message there, or the next chat would take its place. */
+  async function open(name: RegExp) {
+    await act(async () => fireEvent.click(screen.getByRole('button', { name })))
+    fireEvent.change(screen.getByRole('textbox', { name: 'Message' }), { target: { value: 'Wait' } })
+    return within(screen.getByRole('region', { name: 'Conversation' })).getByRole('heading').textContent
+  }
+
+  await choose(hall)
+  expect(await open(/^Nova/)).toBe('Older')
+  const inHall = [withNova('Newest'), ...threads]
+  threads = inHall
+  await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  expect(await open(/^Nova/)).toBe('Newest')
+  await open(/^Seats/)
+
+  threads = []
+  await choose(school)
+  fireEvent.pointerMove(document.body, { clientX: 700 })
+  threads = inHall
+  isSlow = true
+  await choose(hall)
+  expect(await open(/^Nova/)).toBe('Newest')
+  await act(() => vi.advanceTimersByTimeAsync(1_000))
+  expect(await open(/^Nova/)).toBe('Newest')
+  within(screen.getByRole('list', { name: 'Opera' })).getByRole('button', { name: /^Seats/ })
+})

@@ -54,6 +54,7 @@ test('a failed first read can be retried; later, neither a failure nor an older 
 test('the next visit begins with the last list and the clip that was open, unless a new one was saved since', async () => {
   const older = { ...CLIP, id: 'b', title: 'Panels', createdAt: new Date(2023, 11, 29).toISOString() }
   const newer = { ...CLIP, id: 'c', title: 'Survey', createdAt: new Date(2023, 11, 31).toISOString() }
+  const newest = { ...CLIP, id: 'd', title: 'Stage', createdAt: new Date(2024, 0, 1).toISOString() }
   const bridge = fakeBridge({ workspace: { getState: async () => ({ status: 'ready', chosen: null, options: [] }) } })
   const target = { target: { area: 'clips', kind: 'clip', clipId: 'b' }, clear() {} } as const
   const visit = (isHere: boolean, pendingTarget: typeof target | null = null) => (
@@ -75,7 +76,12 @@ test('the next visit begins with the last list and the clip that was open, unles
   expect(button('Panels')).toBeDefined()
   rerender(visit(false))
   rerender(visit(true))
-  expect(button('Survey')).toBeDefined()
+  await bridge.answer('clips.library', [newer, CLIP, older], -1)
+  expect(button('Panels')).toBeDefined()
+  rerender(visit(false))
+  rerender(visit(true))
+  await bridge.answer('clips.library', [newest, newer, CLIP, older], -1)
+  expect(button('Stage')).toBeDefined()
 })
 
 test('only a changed title is sent, and a failure brings the old one back', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ScreenHeader } from '../shared/controls/screen-header'
 import { leaveField } from '../shared/focus/leave-field'
 import { AreaIcon } from '../shared/icons/area-icon'
@@ -16,7 +16,7 @@ import { type ClipLibraryView, useClipLibrary } from './use-clip-library'
 import { useClipSharing } from './use-clip-share'
 import { useShortcutLabel } from './use-shortcut-label'
 
-/** `newestAt`: when the newest clip was made, of those that were there when this one was opened. */
+/** `newestAt`: when the newest clip was made, of those that were there while this one was open. */
 type OpenClip = { readonly id: string; readonly newestAt: string }
 const keptOpenClip = () => ({ ...createKeptSlot<OpenClip>(), keepOnly() {} }) // Clips belong to no workspace.
 
@@ -37,10 +37,9 @@ export function ClipsPage() {
   // A clip that is saved while this one is in sight must not take its place. One that was saved before this visit does.
   const isListed = library.status === 'ready' && !library.isKept
   if (isListed && openId !== pickedId && openId !== null) setPickedId(openId)
-  const keepOpen = useEffectEvent((id: string) => store?.keep('', { id, newestAt }))
   useEffect(() => {
-    if (pickedId) keepOpen(pickedId)
-  }, [pickedId])
+    if (pickedId) store?.keep('', { id: pickedId, newestAt })
+  }, [store, pickedId, newestAt])
   const shortcutLabel = useShortcutLabel()
 
   function pick(clipId: string) {

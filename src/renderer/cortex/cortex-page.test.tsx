@@ -21,15 +21,18 @@ async function showPage(nodes = SAMPLE_TREE, truncated = false) {
   const bridge = fakeBridge()
   const column = document.body.appendChild(document.createElement('aside'))
   onTestFinished(() => column.remove())
-  render(
+  const visit = (isHere: boolean) => (
     <KeptPagesProvider userId="maren">
       <AreaColumnProvider value={{ place: 'column', element: column, top: null }}>
-        <main>
-          <CortexPage user={{ id: 'maren' }} />
-        </main>
+        <main>{isHere && <CortexPage user={{ id: 'maren' }} />}</main>
       </AreaColumnProvider>
-    </KeptPagesProvider>,
+    </KeptPagesProvider>
   )
+  const { rerender } = render(visit(true))
+  async function lookAtAnotherArea() {
+    rerender(visit(false))
+    await act(async () => rerender(visit(true)))
+  }
   const answerTree = (next: readonly CortexTreeNode[]) =>
     bridge.answer('cortex.tree', {
       status: 'ok',
@@ -40,7 +43,7 @@ async function showPage(nodes = SAMPLE_TREE, truncated = false) {
     })
   await bridge.answer('workspace.getState', { status: 'ready', chosen: null, options: [] })
   await answerTree(nodes)
-  return { bridge, column, answerTree }
+  return { bridge, column, answerTree, lookAtAnotherArea }
 }
 
 test("a client's crumbs lead through Clients, and the focus follows to each new title", async () => {
@@ -81,14 +84,17 @@ test('the words of a search stay beside a document, and a press into them shows 
   expect([title(), field.value]).toEqual(['Projects', ''])
 })
 
-test('back from a document, its folder stands where it stood, and begins at its top when it is opened anew', async () => {
-  await showPage()
+test('back from another area or a document, one is where one was, and a folder that is opened anew begins at its top', async () => {
+  const { lookAtAnotherArea } = await showPage()
   const scroller = () => screen.getByRole('main').querySelector('.overflow-y-auto') ?? document.body
   await click(/^Company/)
   await click(/^Handbook/)
   scroller().scrollTop = 300
   await click(/^Plan/)
   expect(scroller().scrollTop).toBe(0)
+  scroller().scrollTop = 500
+  await lookAtAnotherArea()
+  expect(scroller().scrollTop).toBe(500)
   await click('Handbook')
   expect(scroller().scrollTop).toBe(300)
   await click(/^Plan/)

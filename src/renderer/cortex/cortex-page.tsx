@@ -8,7 +8,8 @@ import { InAreaColumn } from '../shared/layout/area-column'
 import { type CallsHome, openCallsAt } from '../shared/navigation/kept-calls-home'
 import { useNavigate } from '../shared/navigation/navigation'
 import { OutOfSight } from '../shared/overlays/out-of-sight'
-import { useKeptPages } from '../shared/reads/kept-pages'
+import { createKeptSlot } from '../shared/reads/create-kept-slot'
+import { useKeptPages, useKeptStore } from '../shared/reads/kept-pages'
 import { RefreshFailedNote } from '../shared/states/refresh-failed-note'
 import { useRefreshOnWebChange } from '../shared/web/web-signals'
 import { useInboxScope } from '../shared/workspace/use-inbox-scope'
@@ -37,6 +38,9 @@ import { useMarks } from './tree/use-marks'
 import { useCortexLocation } from './use-cortex-location'
 
 const NO_NODES: readonly CortexTreeNode[] = []
+
+/** How far the open view was scrolled when somebody went to another area, and the last list. */
+const keptPlaces = () => createKeptSlot<{ scrollTop: number; lastList: { viewKey: string; scrollTop: number } }>()
 
 /** The knowledge base area. Another workspace starts afresh. */
 export function CortexPage({ user }: { user: Pick<AuthUser, 'id'> }) {
@@ -81,6 +85,18 @@ function KnowledgeBase({ userId, workspace }: { userId: string; workspace: strin
   useLayoutEffect(() => {
     if (viewRef.current && viewKey === lastList.current.viewKey) viewRef.current.scrollTop = lastList.current.scrollTop
   }, [viewKey])
+  const { store: places } = useKeptStore(keptPlaces)
+  // Once for each visit to the area: whatever is opened after that begins at its top.
+  useLayoutEffect(() => {
+    const view = viewRef.current
+    const left = places?.read(workspace ?? '')
+    if (left) lastList.current = left.lastList
+    queueMicrotask(() => {
+      if (view && left) view.scrollTop = left.scrollTop // By now pictures have their height, and nothing is painted yet.
+    })
+    return () =>
+      places?.keep(workspace ?? '', { scrollTop: viewRef.current?.scrollTop ?? 0, lastList: lastList.current })
+  }, [places, workspace])
 
   function open(next: CortexOpenTarget) {
     if (target.kind !== 'document') lastList.current = { viewKey, scrollTop: viewRef.current?.scrollTop ?? 0 }

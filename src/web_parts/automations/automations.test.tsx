@@ -1,4 +1,4 @@
-import { act, render, renderHook, screen, within } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { type FakeBridge, fakeBridge } from '../../../tests/fake-bridge'
@@ -236,6 +236,28 @@ test('a copy is placed with every choice, in order, and its row stays until that
   await answerList()
   expect(screen.queryByRole('dialog', { name: 'Move Copy' })).toBeNull()
   expect(screen.queryByRole('button', { name: 'Edit automation Copy' })).toBeNull()
+})
+
+test('a rule that has gone leaves a gap until the hand rests, and a copy stands below its original', async () => {
+  const [nudge, copy, survey] = ['Nudge', 'Copy', 'Survey'].map((name, at) => ({ ...RULE, id: id(at + 4), name }))
+  if (!nudge || !copy || !survey) throw new Error('Three rules')
+  const shown = () =>
+    screen
+      .getAllByRole('listitem')
+      .map((row) => (row.matches('.invisible') ? 'gap' : row.querySelector('span')?.textContent))
+  rules = [RULE, nudge, survey]
+  await openPage()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  onTestFinished(() => void vi.useRealTimers())
+
+  fireEvent.pointerMove(document.body, { clientX: 100 })
+  fireEvent.click(screen.getByRole('switch', { name: 'Disable Nudge' }))
+  await answer('PATCH', { automation: nudge })
+  rules = [nudge, copy, survey]
+  await answerList()
+  expect(shown()).toEqual(['gap', 'Nudge', 'Copy', 'Survey'])
+  await act(() => vi.advanceTimersByTimeAsync(2_000))
+  expect(shown()).toEqual(['Nudge', 'Copy', 'Survey'])
 })
 
 test('a half-written rule outlives a new name of its place', async () => {

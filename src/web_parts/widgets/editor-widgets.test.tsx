@@ -142,6 +142,17 @@ test('a widget is made anew to the end, also for whoever closes the panel or lea
   expect(screen.queryByText(COPY.WIDGET_LEFT_WHILE_MAKING_TOAST)).toBeNull()
 })
 
+test('whoever makes a widget anew goes on at the end of its description', async () => {
+  const { answer } = showEditor(ENVELOPE)
+  await answer(webJson(200, { widgets: [{ ...SAMPLE_WIDGET, prompt: 'A list' }] }))
+  await press(COPY.WIDGET_MENU_ARIA_LABEL)
+  await press(COPY.WIDGET_REGENERATE_LABEL, 'menuitem')
+  const field = await screen.findByDisplayValue('A list')
+  await waitFor(() => expect(document.activeElement).toBe(field))
+  await userEvent.keyboard(' for two')
+  expect(field).toHaveProperty('value', 'A list for two')
+})
+
 test('a widget leaves the text only once the server no longer has it, and Undo leaves it out', async () => {
   const { editor, answer } = showEditor(`Before\n\n${ENVELOPE}`)
   await answer(webJson(200, { widgets: [SAMPLE_WIDGET] }))

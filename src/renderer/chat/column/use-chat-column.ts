@@ -48,18 +48,17 @@ export function useChatColumnState(pinScope: string) {
   const [refocus, setRefocus] = useState<{ readonly id: string; readonly on: EntryPart } | null>(null)
   const headingRef = useRef<HTMLHeadingElement>(null)
 
+  const own = useMemo(() => agentPlaces(listed, agents).own, [listed, agents]) // Each agent's newest chat.
+  const rows = useMemo(() => agentPlaces(threads, agents).rows, [threads, agents])
   const { standIns, openRows: unlisted } = useMemo(() => {
     const open = tabs.filter((tab) => !listed.some(({ threadId }) => threadId === tab.threadId))
-    return unlistedRows(open, agents, agentPlaces(listed, agents).own)
-  }, [tabs, listed, agents])
-  const begun = useSteady(unlisted, ({ key }) => key)
-  const { openRows, own, rows } = useMemo(() => {
-    // A chat that was begun here keeps its own row when the platform lists it, for as long as it is open.
-    const openRows = tabs.filter((tab) => begun.some(({ key }) => key === tab.key))
-    const hasNoRow = ({ threadId }: ChatThreadRow) => !openRows.some((tab) => tab.threadId === threadId)
-    const { own } = agentPlaces(listed.filter(hasNoRow), agents) // Each agent's newest chat.
-    return { openRows, own, rows: agentPlaces(threads.filter(hasNoRow), agents).rows }
-  }, [tabs, begun, listed, threads, agents])
+    return unlistedRows(open.reverse(), agents, own) // The chat that was opened last stands for its agent.
+  }, [tabs, listed, agents, own])
+  const steady = useSteady(unlisted, ({ key }) => key)
+  // A chat that was begun here has no title until the platform lists it. It then keeps its own row while it is open.
+  const withRow = steady.filter((tab) => tab.title === null || unlisted.includes(tab))
+  const openRows = tabs.filter((tab) => withRow.some(({ key }) => key === tab.key))
+  const hasNoRow = ({ threadId }: ChatThreadRow) => !openRows.some((tab) => tab.threadId === threadId)
   const targets = moveTargets(clientsOf(threads), prefs)
 
   const notify = (text: string) => setNotice((last) => ({ text, seq: (last?.seq ?? 0) + 1 }))
@@ -80,7 +79,7 @@ export function useChatColumnState(pinScope: string) {
 
   return {
     manager: agents.find(({ isManager }) => isManager) ?? null,
-    groups: columnGroups({ threads: rows, agents: pins.unpinned, openRows }, prefs, targets),
+    groups: columnGroups({ threads: rows.filter(hasNoRow), agents: pins.unpinned, openRows }, prefs, targets),
     isEmpty: threads.length + tabs.length === 0,
     ...{ own, standIns, targets, pins, shown, startingId, pick, show, openPlace },
     ...{ notice, notify, clearNotice: () => setNotice(null), refocus, setRefocus, headingRef },

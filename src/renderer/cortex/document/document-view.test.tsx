@@ -166,6 +166,19 @@ test('a press that was meant for “Edit” doesn’t close an editor that has j
   screen.getByText('saved')
 })
 
+test('the editor stays after “Done” for whoever has gone back into the text, until the next “Done”', async () => {
+  const { answerRead } = await showDocument({ documentId: crypto.randomUUID() })
+  await press('Edit')
+  const { view } = await shownEditor()
+  await answerRead({})
+  for (const isBack of [true, false]) {
+    await press('Done')
+    if (isBack) act(() => view.focus())
+    await answerRead({})
+    expect(view.dom.isConnected).toBe(isBack)
+  }
+})
+
 test('a double click on “Edit” opens the editor', async () => {
   const { answerRead } = await showDocument({})
   fireEvent.click(screen.getByText('Edit'), { detail: 1 })

@@ -94,6 +94,7 @@ export function useDocumentEditing({ bodyRef, document, readFresh, onChanged }: 
     flush()
     await readFresh()
     setBusy(false)
+    if (bodyRef.current?.contains(window.document.activeElement)) return // Somebody has gone back into the text.
     setSession(null)
     if (place && keptBrief(place).text?.why === 'unsaved') flush() // Typed meanwhile: the page's read waits for it.
     onChanged()

@@ -46,6 +46,21 @@ test.each([
   expect(field.value).toBe(role)
 })
 
+test('of those with access, whoever has no role here can still be added with one', async () => {
+  const ada = { userId: 'ada', name: 'Ada', email: null }
+  const bo = { userId: 'bo', name: 'Bo', email: null }
+  const bridge = fakeBridge()
+  render(<ShareDialog scope={{ kind: 'folder', id: 'place' }} isLead onClose={() => {}} />)
+  const members = [
+    { ...ada, role: 'lead' },
+    { ...bo, role: null },
+  ]
+  await bridge.answer('tasks.members', { status: 'ok', members })
+  await bridge.answer('tasks.addable', { status: 'ok', people: [ada, bo] })
+  screen.getByRole('option', { name: 'Bo' })
+  expect(screen.queryByRole('option', { name: 'Ada' })).toBeNull()
+})
+
 test('whoever is removed leaves a gap until the hand rests, so that the next press removes nobody else', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
   onTestFinished(() => void vi.useRealTimers().restoreAllMocks())

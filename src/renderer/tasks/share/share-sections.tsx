@@ -78,7 +78,7 @@ type AddableRowsProps = {
 }
 
 export function AddableRows({ read, members, search, picked, onToggle }: AddableRowsProps) {
-  const addable = rowsOf(read).filter((one) => !members.some(({ userId }) => userId === one.userId))
+  const addable = rowsOf(read).filter((one) => !members.some(({ userId, role }) => role && userId === one.userId))
   const offered = read.status === 'ready' ? { ...read, rows: addable } : read
   const shown = found(addable, search)
   const empty = members.length > 0 ? SHARE_COPY.allAdded : SHARE_COPY.emptyWorkspace

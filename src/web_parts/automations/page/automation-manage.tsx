@@ -1,6 +1,7 @@
 // The rules of one place, with those that reach it from the places around it, and what they did.
 import { Bot, Plus } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { useSteady } from '../../../renderer/shared/controls/use-steady'
 import { restoreFocus } from '../../../renderer/shared/focus/restore-focus'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
 import { FailedState } from '../../../renderer/shared/states/failed-state'
@@ -102,7 +103,12 @@ function RuleList(props: RuleListProps) {
   const { rules: newest, read, location, locationName, destinations, onEdit, onOpenInherited, focusAdd } = props
   const listRef = useRef<HTMLDivElement>(null)
   const { showToast } = useToast()
-  const { slot, setSlot, rules, moved, setMoved } = useEditorSlot(newest)
+  /** Its row stays as a gap until the hand rests, or the next press would reach another rule. */
+  const hasGone = ({ id }: AutomationRule) => !newest.some((rule) => rule.id === id)
+  const steady = useSteady(newest, ({ id }) => id)
+  const withGaps = [...newest]
+  for (const [index, rule] of steady.entries()) if (hasGone(rule)) withGaps.splice(index, 0, rule)
+  const { slot, setSlot, rules, moved, setMoved } = useEditorSlot(withGaps)
 
   const onChanged: OnRulesChanged = async ({ moved: rule, failed = REFRESH_FAILED } = {}) => {
     if (rule) setMoved(rule)
@@ -137,6 +143,7 @@ function RuleList(props: RuleListProps) {
                   <RuleRow
                     key={rule.id}
                     rule={rule}
+                    isGap={hasGone(rule) && !isEdited}
                     homeName={homeName}
                     onOpen={() => (rule.inherited ? onOpenInherited(rule) : onEdit(rule))}
                     onToggle={() => void toggle(rule)}

@@ -13,6 +13,8 @@ const UNREADABLE = "This automation can't be shown in this version of Vemra. It 
 
 type RuleRowProps = {
   readonly rule: AutomationRule
+  /** It only keeps the place of a rule that has gone. */
+  readonly isGap: boolean
   /** Of the place that the rule belongs to. */
   readonly homeName: string
   readonly onOpen: () => void
@@ -24,15 +26,21 @@ type RuleRowProps = {
 }
 
 /** The whole row is one button. Its other controls lie above that. */
-export function RuleRow({ rule, homeName, onOpen, onToggle, pill, menu, focusAfter }: RuleRowProps) {
+export function RuleRow({ rule, isGap, homeName, onOpen, onToggle, pill, menu, focusAfter }: RuleRowProps) {
   const { recipe, enabled, inherited, name, updatedAt } = rule
   const ruleName = ruleAccessibleName(rule)
   const problem = recipe && firstConditionProblem(recipe.conditions)
   const latestFocus = useLatest(focusAfter)
-  useLayoutEffect(() => () => restoreFocus(() => latestFocus.current()), [latestFocus])
+  // A gap may close once somebody has scrolled on, and the list must not jump back.
+  useLayoutEffect(() => () => restoreFocus(() => latestFocus.current(), { preventScroll: true }), [latestFocus])
 
   return (
-    <li className="relative flex items-center gap-4 px-4 py-3 has-[>button:hover]:bg-hover has-[>button:hover]:[--muted:var(--secondary)]">
+    <li
+      className={cx(
+        'relative flex items-center gap-4 px-4 py-3 has-[>button:hover]:bg-hover has-[>button:hover]:[--muted:var(--secondary)]',
+        isGap && 'invisible',
+      )}
+    >
       <button
         type="button"
         data-rule-row

@@ -1,5 +1,6 @@
+import userEvent from '@testing-library/user-event'
 import { type Editor, findChildren } from '@tiptap/core'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { pasteInto, pressIn, testEditor, typeInto } from '../../../../tests/test-editor'
 import { markdownOf } from '../markdown/lossless-markdown'
 import { documentEditorExtensions } from './document-editor-extensions'
@@ -33,4 +34,34 @@ test('Tab leaves the text from a paragraph, but not from a list that can’t be 
     takesTab.push(await pressIn(editor, 'Tab'))
   }
   expect(takesTab).toEqual([true, true, true, false])
+})
+
+test('whoever has written stays in the text with Tab, also after a look at another window', async () => {
+  const editor = testEditor()
+  editor.view.focus()
+  await typeInto(editor, 'Name:')
+  editor.view.dom.blur()
+  editor.view.focus()
+  await pressIn(editor, 'Tab')
+  await typeInto(editor, 'Ann')
+  await pressIn(editor, 'Enter')
+  await typeInto(editor, '- one')
+  await pressIn(editor, 'Enter')
+  await pressIn(editor, 'Tab') // Lists take it first.
+  await typeInto(editor, 'two')
+  expect(markdownOf(editor)).toBe('Name: Ann\n\n- one\n  - two')
+})
+
+test.each([
+  ['Escape', (editor: Editor) => pressIn(editor, 'Escape')],
+  ['a visit to another control', () => userEvent.tab({ shift: true })],
+])('after writing and %s, Tab leaves the text', async (_what, leave) => {
+  const before = document.body.appendChild(document.createElement('button'))
+  onTestFinished(() => before.remove())
+  const editor = testEditor()
+  editor.view.focus()
+  await typeInto(editor, 'Name:')
+  await leave(editor)
+  editor.view.focus()
+  expect(await pressIn(editor, 'Tab')).toBe(false)
 })

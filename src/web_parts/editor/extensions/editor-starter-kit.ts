@@ -19,7 +19,7 @@ const EMPHASIS = new Set(['bold', 'italic', 'strike'])
 export function editorStarterKit() {
   return StarterKit.extend({
     addExtensions() {
-      return [...(this.parent?.().map(fitToMarkdown) ?? []), SelectionBeyondText, LineBesideBlock]
+      return [...(this.parent?.().map(fitToMarkdown) ?? []), SelectionBeyondText, LineBesideBlock, TabWhileWriting]
     },
     // After the list's own Tab. When that can't indent, the next words would go to another control of the window.
     addKeyboardShortcuts: () => ({
@@ -87,6 +87,44 @@ function beginLine({ state, dispatch }: EditorView): false {
   }
   return false
 }
+
+/**
+ * Whoever has written or pressed in the text stays in it with Tab, or the next words would press other controls. Escape
+ * ends that, and so does going to another control. Whoever only passes through with the keyboard goes on.
+ */
+const TabWhileWriting = Extension.create({
+  name: 'tabWhileWriting',
+  priority: 1, // The lowest: menus, lists, tables and code take Tab first.
+  addStorage: () => ({ isWriting: false }),
+  onUpdate() {
+    this.storage.isWriting = true
+  },
+  onBlur({ event }) {
+    if (event.relatedTarget) this.storage.isWriting = false // Without one, another window has come to the front.
+  },
+  addKeyboardShortcuts() {
+    return {
+      Escape: () => {
+        this.storage.isWriting = false
+        return false
+      },
+      Tab: ({ editor: { state, view } }) => {
+        const { selection, tr } = state
+        const isBlock = selection instanceof NodeSelection && selection.node.isBlock
+        if (!this.storage.isWriting || isBlock) return false
+        if (selection.empty) view.dispatch(tr.insertText(' ').scrollIntoView()) // Markdown would lose a tab character.
+        return true
+      },
+    }
+  },
+  addProseMirrorPlugins() {
+    const mousedown = () => {
+      this.storage.isWriting = true
+    }
+    const attributes = { 'aria-description': 'Escape, then Tab, leaves the text.' }
+    return [new Plugin({ props: { attributes, handleDOMEvents: { mousedown } } })]
+  },
+})
 
 function fitToMarkdown(extension: AnyExtension): AnyExtension {
   // Code may be bold or a link. The writer needs it as the innermost mark, which the lowest priority makes it.

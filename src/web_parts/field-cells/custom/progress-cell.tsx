@@ -1,4 +1,4 @@
-import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { clamp } from '../../../bridge/clamp'
 import { type FieldConfig, numberRulesOf, precisionOf } from '../../../bridge/tasks/field-config'
 import { numberText, typedNumber, typedNumberRefusal } from '../../../bridge/tasks/field-numbers'
@@ -7,7 +7,7 @@ import { cx } from '../../../renderer/shared/cx'
 import { FIELD_CLASS } from '../../../renderer/shared/fields/field-class'
 import { isEnter } from '../../../renderer/shared/fields/typing-keys'
 import { FoundationSlider } from '../../kit/controls/foundation-slider'
-import { Popover } from '../../kit/overlays/anchored-popover'
+import { Popover, type PopoverCloseReason } from '../../kit/overlays/anchored-popover'
 import { type CellEdit, type CellProps, checkedEdit, useSaveOnRemoval } from './cell-edit'
 import { CellError } from './cell-error'
 
@@ -106,24 +106,14 @@ type ProgressEditorProps = Pick<CellProps, 'field' | 'onChange'> & {
 /** Saves when it is left, but not with Escape. */
 function ProgressEditor({ anchorRef, field, stored, range, onChange, onDone }: ProgressEditorProps) {
   const sliderRef = useRef<HTMLDivElement>(null)
+  const boxRef = useRef<HTMLInputElement>(null)
   const [typed, setTyped] = useState<string | null>(null)
   const [refusal, setRefusal] = useState<string | null>(null)
   const isSettled = useRef(false)
-  const isCancelled = useRef(false)
   const text = typed ?? numberText(stored)
 
-  // Overlays take Escape at the document, so this listens before them.
-  useEffect(() => {
-    const listening = new AbortController()
-    const onKeyDown = (event: globalThis.KeyboardEvent) => {
-      if (event.key === 'Escape' && !event.isComposing) isCancelled.current = true
-    }
-    window.addEventListener('keydown', onKeyDown, { capture: true, signal: listening.signal })
-    return () => listening.abort()
-  }, [])
-
   function editOf(): CellEdit {
-    if (isSettled.current || isCancelled.current || typed === null) return null
+    if (isSettled.current || typed === null) return null
     if (text.trim() === '') return stored === null ? null : { write: null }
     const number = typedNumber(text)
     if (number === null) return { refusal: typedNumberRefusal(text) }
@@ -132,21 +122,26 @@ function ProgressEditor({ anchorRef, field, stored, range, onChange, onDone }: P
   }
   useSaveOnRemoval(editOf, onChange)
 
-  function finish(edit: CellEdit) {
+  /** A text that is refused keeps the editor open. */
+  function leave(reason?: PopoverCloseReason) {
+    if (isSettled.current) return
+    const edit = reason === 'escape' ? null : editOf()
+    if (edit && 'refusal' in edit) return setRefusal(edit.refusal)
     isSettled.current = true
     onDone()
-    if (edit && 'write' in edit) onChange(edit.write)
-  }
-  function leave() {
-    if (!isSettled.current) finish(editOf())
+    if (edit) onChange(edit.write)
   }
   function saveOnEnter(event: KeyboardEvent) {
     if (!isEnter(event) || isSettled.current) return
     event.preventDefault()
-    const edit = editOf()
-    if (edit && 'refusal' in edit) return setRefusal(edit.refusal)
-    finish(edit)
-    anchorRef.current?.focus()
+    leave()
+    if (isSettled.current) anchorRef.current?.focus()
+  }
+  /** The box takes the focus before the key is typed, so that this begins the number. */
+  function typeIntoBox(event: KeyboardEvent) {
+    if (!/^[\d.,-]$/.test(event.key)) return saveOnEnter(event)
+    boxRef.current?.focus()
+    boxRef.current?.select()
   }
   function onBlur({ currentTarget, relatedTarget }: FocusEvent) {
     // The trigger closes the editor itself.
@@ -179,10 +174,11 @@ function ProgressEditor({ anchorRef, field, stored, range, onChange, onDone }: P
             step={10 ** -(precisionOf(field.config) ?? 0)}
             value={clamp(typedNumber(text) ?? range.start, range.start, range.end)}
             onChange={(next) => change(numberText(next))}
-            onKeyDown={saveOnEnter}
+            onKeyDown={typeIntoBox}
             className="grow"
           />
           <input
+            ref={boxRef}
             type="text"
             inputMode="decimal"
             autoComplete="off"

@@ -283,3 +283,17 @@ test.each(['a deck', 'a removal'])('%s that ends after a return to the pane show
   await act(async () => end(webJson(201, deck)))
   await screen.findByRole('button', { name: 'Remove Deck.pptx' })
 })
+
+test('a proposal that was decided leaves an empty gap until the hand rests', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  const { answers } = showPane({ 'brand-kit-preferences': proposalsOf('One') })
+  await act(async () => {})
+  answers['brand-kit-preference-dismiss'] = proposalsOf()
+  fireEvent.pointerMove(document.body, { clientX: 100 })
+  const dismiss = screen.getByRole('button', { name: /^Dismiss ?: One/ })
+  await act(async () => fireEvent.click(dismiss))
+  expect(dismiss.getAttribute('aria-disabled')).toBe('true')
+  expect(screen.queryByText('Nothing new has been noticed.')).toBeNull()
+  await act(() => vi.advanceTimersByTimeAsync(2_000))
+  screen.getByText('Nothing new has been noticed.')
+})

@@ -20,8 +20,9 @@ const HALFWAY = {
   type: 'number',
   config: { min: 0, max: 100, display: 'progress' },
 }
+const REPORTS = { id: id('8'), listId: LIST, name: 'Reports', type: 'files', config: {} }
 const NOTES = { id: id('7'), listId: LIST, name: 'Notes', type: 'long_text', config: { maxLength: 5 } }
-const FIELDS = [BUDGET, SEATS, HALFWAY, NOTES]
+const FIELDS = [BUDGET, SEATS, HALFWAY, REPORTS, NOTES]
 const HOUR_MS = 3_600_000
 
 const task = (letter: string, fields: object = {}) => ({
@@ -99,6 +100,28 @@ test('titles and estimates are typed down the table without the mouse', async ()
   screen.getByRole('button', { name: 'Estimate for Tune the organ: 1h 30m. Edit' })
 })
 
+test('numbers are typed down a column with Arrow Down, and one that is skipped stays', async () => {
+  const user = openTable([task('a'), task('c', { timeEstimateMs: 2 * HOUR_MS }), task('d')])
+  await user.click(screen.getByRole('button', { name: /^Estimate for Task a/ }))
+  await user.keyboard('1.5{ArrowDown}{ArrowDown}3{ArrowDown}')
+  expect(focused()).toBe('Estimate, Task d')
+  expect(sent()).toMatchObject([{ timeEstimateMs: 1.5 * HOUR_MS }, { timeEstimateMs: 3 * HOUR_MS }])
+})
+
+test('a progress is typed like any number, and Tab goes on from a cell with files', async () => {
+  const user = openTable([task('a'), task('c')])
+  await user.click(cell('Progress, Task c'))
+  await user.keyboard('30{ArrowUp}')
+  expect(focused()).toBe('Progress, Task a')
+  await user.keyboard('{Enter}40%{Tab}')
+  screen.getByRole('alert')
+  await user.keyboard('{Backspace}{Tab}{Tab}short{Tab}')
+  await reply(200)
+  await reply(200)
+  const fields = sent().map(({ customFieldsPatch }) => customFieldsPatch)
+  expect(fields).toEqual([{ [HALFWAY.id]: 30 }, { [HALFWAY.id]: 40 }, { [NOTES.id]: 'short' }])
+})
+
 test('somebody without a name goes by their id, and nobody else does', () => {
   openTable(['a', 'e', 'f'].map((letter) => task(letter, { assigneeUserId: id(letter) })))
   for (const name of ['Ada', 'User · eeeeeeee', 'User · ffffffff']) screen.getByText(name)
@@ -128,8 +151,8 @@ test('an estimate stays open when the window loses the focus, and Enter still le
 test('a figure that its field refuses keeps the cell open, with the text', async () => {
   const user = openTable([task('a', { customFieldsJson: { [SEATS.id]: 640 } })])
   await user.click(screen.getByRole('button', { name: 'Seats for Task a: 640. Edit' }))
-  // Twice: the same refusal as before is still one.
-  for (const key of ['{Tab}', '{Enter}']) {
+  // Each time: the same refusal as before is still one.
+  for (const key of ['{Tab}', '{Enter}', '{ArrowDown}']) {
     await user.clear(document.activeElement as HTMLInputElement)
     await user.keyboard(`1000${key}`)
     screen.getByRole('alert')

@@ -105,8 +105,9 @@ function useFocusOnActivation(tabDomId: string, panelDomId: string) {
       const tab = document.getElementById(tabDomId)
       if (tab?.matches(':focus-visible')) return
       const panel = document.getElementById(panelDomId)
-      const target = panel?.querySelector('textarea') ?? tab
-      target?.focus()
+      const field = panel?.querySelector('textarea')
+      field?.setSelectionRange(field.value.length, field.value.length) // It may hold a text to go on with.
+      ;(field ?? tab)?.focus()
       panel?.scrollIntoView?.({ block: 'nearest' }) // Optional call: unit tests run without layout.
     })
     return () => cancelAnimationFrame(frame)

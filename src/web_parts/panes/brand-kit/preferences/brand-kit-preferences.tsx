@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { counted } from '../../../../bridge/counted'
 import { AimedRows } from '../../../../renderer/shared/controls/aimed-rows'
+import { useSteady } from '../../../../renderer/shared/controls/use-steady'
 import { passFocusOn } from '../../../../renderer/shared/focus/pass-focus-on'
 import { FoundationButton } from '../../../kit/controls/foundation-button'
 import { foundationSectionCardClassName } from '../../../kit/controls/foundation-surfaces'
@@ -78,6 +79,7 @@ type Props = { readonly preferences: ReporterPreferences }
 
 function BrandKitPreferencesSection({ preferences }: Props) {
   const { proposals, confirmed } = preferences
+  const steady = useSteady(proposals, ({ key }) => key)
   return (
     <section
       data-testid="cortex-brand-kit-preferences"
@@ -89,10 +91,10 @@ function BrandKitPreferencesSection({ preferences }: Props) {
         <p className="text-secondary">{BRAND_KIT_PREFERENCES_LEDE}</p>
       </div>
       <Group id="cortex-brand-kit-noticed-heading" heading={BRAND_KIT_PREFERENCES_NOTICED_HEADING}>
-        {proposals.length === 0 && <p className="text-muted">{BRAND_KIT_PREFERENCES_NOTICED_EMPTY}</p>}
+        {steady.length === 0 && <p className="text-muted">{BRAND_KIT_PREFERENCES_NOTICED_EMPTY}</p>}
         <AimedRows>
           <ul data-testid="cortex-brand-kit-noticed" className={ROWS_CLASS}>
-            {proposals.map((proposal) =>
+            {steady.map((proposal) =>
               isColourProposal(proposal) ? (
                 <BrandKitColourProposalRow key={proposal.key} {...{ proposal, preferences }} />
               ) : (
@@ -156,14 +158,10 @@ type FrameProps = Props & {
   readonly children: ReactNode
 }
 
-function ProposalFrame({
-  proposal: { key, evidenceDeckCount },
-  preferences,
-  subject,
-  onConfirm,
-  children,
-}: FrameProps) {
-  const row = { subject, busy: preferences.busyKeys.includes(key) }
+function ProposalFrame({ proposal, preferences, subject, onConfirm, children }: FrameProps) {
+  const { key, evidenceDeckCount } = proposal
+  const hasGone = !preferences.proposals.includes(proposal)
+  const row = { subject, busy: hasGone || preferences.busyKeys.includes(key) }
   const actions = (
     <>
       <RowButton {...row} tone="primary" label={BRAND_KIT_PREFERENCES_CONFIRM_LABEL} onClick={onConfirm} />
@@ -171,7 +169,7 @@ function ProposalFrame({
     </>
   )
   return (
-    <ActionRow testId="cortex-brand-kit-proposal" busy={row.busy} actions={actions}>
+    <ActionRow testId="cortex-brand-kit-proposal" busy={row.busy} hasGone={hasGone} actions={actions}>
       {children}
       <p className="text-muted type-caption">{brandKitPreferenceSeenIn(evidenceDeckCount)}</p>
     </ActionRow>

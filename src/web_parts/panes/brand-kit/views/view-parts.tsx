@@ -47,18 +47,23 @@ export function ColorCode({ label, hex }: { readonly label: string; readonly hex
 type ActionRowProps = {
   readonly testId?: string
   readonly busy?: boolean
+  /** Only its place is left, which stays empty. The focus is in it until it is passed on. */
+  readonly hasGone?: boolean
   readonly actions: ReactNode
   readonly children: ReactNode
 }
 
 /** A list row with its text at the start and its buttons at the end. */
-export function ActionRow({ testId, busy, actions, children }: ActionRowProps) {
+export function ActionRow({ testId, busy, hasGone, actions, children }: ActionRowProps) {
   return (
     <li
       ref={passFocusOn}
       data-testid={testId}
       aria-busy={busy}
-      className="flex flex-wrap items-center gap-x-6 gap-y-2 py-3 first:pt-0 last:pb-0"
+      className={cx(
+        'flex flex-wrap items-center gap-x-6 gap-y-2 py-3 first:pt-0 last:pb-0',
+        hasGone && 'pointer-events-none opacity-0',
+      )}
     >
       <div className="grid min-w-48 flex-1 grid-cols-1 gap-0.5 wrap-anywhere">{children}</div>
       <div className="flex items-center gap-2">{actions}</div>

@@ -34,7 +34,8 @@ export type CellKeyboard = ReturnType<typeof useCellKeyboard>
 
 /**
  * The keys of the Table. Arrows move the selected cell, Enter opens it, Escape closes it. While a cell is edited, Tab
- * goes on to the next one and Enter to the one below, unless a picker or a text of several lines needs the key.
+ * goes on to the next one and Enter to the one below, unless a picker or a text of several lines needs the key. From a
+ * number, Arrow Up and Down go on, too.
  *
  * A cell is left at once, not a moment later, so that the next letter is typed into the next cell. What the editors
  * and pickers do with a key is looked at when they have done it, and before the next key: whoever types fast is ahead
@@ -89,6 +90,7 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
       if (!frameOf(cell) || stays(cell)) return
       if (target && mode === 'edit') {
         bringIntoSight(target) // A picker opens where its cell stands, and doesn't scroll to it.
+        frameOf(target)?.focus() // It keeps the focus if there is nothing to edit, as with files.
         edit(target)
       } else select(target ?? cell)
     }
@@ -111,6 +113,12 @@ export function useCellKeyboard(rootRef: RefObject<HTMLElement | null>, focus: C
         take()
         dismissOpenPickers()
         return leave(cell, stepFrame(rootRef.current, cell, shiftKey ? -1 : 1), 'edit')
+      }
+      if ((key === 'ArrowDown' || key === 'ArrowUp') && target?.matches('[inputmode="decimal"]')) {
+        take()
+        dismissOpenPickers()
+        // A progress is typed in a picker. Its slider would take the next arrow key.
+        return leave(cell, neighbourAt(cell, key), isInFrame ? 'edit' : 'select')
       }
       if (key === 'Enter' && !shiftKey && isEditing) {
         const isMultiline = target instanceof HTMLTextAreaElement && !event.metaKey && !event.ctrlKey
