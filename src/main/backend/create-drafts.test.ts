@@ -42,7 +42,6 @@ test('a text that was emptied isnâ€™t back after a crash, also if the file hadnâ
   second.hold('studio', '')
   await second.held('tender')
   second.hold('tender', '')
-  await second.written()
   const third = start('maren')
   expect([await third.held('studio'), await third.held('tender')]).toEqual(['', ''])
 })

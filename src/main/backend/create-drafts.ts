@@ -1,10 +1,6 @@
-import { within } from '../../bridge/time/start-timer'
 import { createUnsentTexts, type UnsentDeps } from './create-unsent-texts'
 import type { Log } from './logger'
 import type { OnShutdown } from './quit-hooks'
-
-/** A file that another program holds doesn't hold a message up for long. */
-const SEND_WAIT_MS = 1_000
 
 type Deps = { readonly unsent: UnsentDeps; readonly onShutdown: OnShutdown; readonly log: Log }
 
@@ -25,9 +21,6 @@ export function createDrafts({ unsent, onShutdown, log }: Deps) {
       texts.delete(id)
       void texts.written() // At once: it was probably sent, and must not be back after a crash.
     },
-
-    /** A message or a comment goes out only when the file has forgotten it. */
-    written: () => within(texts.written(), SEND_WAIT_MS),
 
     async held(id: string): Promise<string> {
       const { loaded, get } = texts

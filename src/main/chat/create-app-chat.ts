@@ -19,13 +19,13 @@ import { createSlackPhotos } from './slack/create-slack-photos'
 
 const DEFAULT_SLACK_PHOTO_ORIGIN = 'https://avatars.slack-edge.com'
 
-export function createAppChat(backend: Backend, build: BuildSettings, draftsWritten: () => Promise<unknown>) {
+export function createAppChat(backend: Backend, build: BuildSettings) {
   const { vemra, createRequests, vemraOrigin, storageOrigin, isStorageAddress, photos, fetch } = backend
   const photoOrigin = secureOrigin(build.VEMRA_SLACK_PHOTO_URL) ?? DEFAULT_SLACK_PHOTO_ORIGIN
   const log = logger.create('chat')
   const files = vemraOrigin ? createVemraFiles({ apiUrl: vemraOrigin, fetch, log }) : null
   return createChat({
-    vemra: vemra && { stream: (...request) => draftsWritten().then(() => vemra.stream(...request)) },
+    vemra,
     createRequests,
     avatars: createAvatars({ files, vemraOrigin, photos, log }),
     slackPhotos: createSlackPhotos({ photoOrigin, fetch, log }),

@@ -57,11 +57,6 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     onPaused: () => noticeBriefPaused(shell.mainWindow.bringToFront),
     onShutdown: shell.quitHooks.onShutdown,
   })
-  const drafts = createDrafts({
-    unsent: { kept: keptTexts, startTimer, now: Date.now },
-    onShutdown: shell.quitHooks.onShutdown,
-    log: logger.create('drafts'),
-  })
   const updates = createAppUpdates(shell, { recorder, clips }, updater)
 
   const services = {
@@ -76,7 +71,7 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
     // Calls, asking about a call, chat, call tags, playlists, the call analyzer
     calls: createAppCalls(backend),
     ask: createAppAsk(backend),
-    chat: createAppChat(backend, shell.build, drafts.written),
+    chat: createAppChat(backend, shell.build),
     callTags: createAppCallTags(backend),
     playlists: createAppPlaylists(backend),
     callAnalyzer: createAppCallAnalyzer(backend),
@@ -88,9 +83,13 @@ export function createServices(shell: Shell, recordingEngine: ChosenEngine, upda
 
     // The inbox, tasks, e-mail drafts, clips
     inbox: createAppInbox(shell, keptTexts),
-    drafts,
+    drafts: createDrafts({
+      unsent: { kept: keptTexts, startTimer, now: Date.now },
+      onShutdown: shell.quitHooks.onShutdown,
+      log: logger.create('drafts'),
+    }),
     email: createAppEmail(shell, keptTexts),
-    tasks: createAppTasks(shell, keptTexts, drafts.written),
+    tasks: createAppTasks(shell, keptTexts),
     clips,
 
     // The app itself

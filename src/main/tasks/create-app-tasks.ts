@@ -16,7 +16,6 @@ import { createDeferredDeletes } from './writes/create-deferred-deletes'
 export function createAppTasks(
   { backend, webPages, quitHooks: { onShutdown } }: Shell,
   keptTexts: ReturnType<typeof createAppKeptBriefs>,
-  draftsWritten: () => Promise<unknown>,
 ) {
   const { createRequests, isStorageAddress, vemraOrigin, photos, fetch } = backend
   const log = logger.create('tasks')
@@ -44,8 +43,6 @@ export function createAppTasks(
   return {
     ...tasks,
     ...deletes,
-    addComment: (...comment: Parameters<typeof tasks.addComment>) =>
-      draftsWritten().then(() => tasks.addComment(...comment)),
     keepBrief: keptTexts.keep,
     keptBriefs: keptTexts.list,
     webLink: webPages.taskLink,

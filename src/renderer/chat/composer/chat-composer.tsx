@@ -42,9 +42,7 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
   const [isPickOpen, setPickOpen] = useState(false)
   const [added, setAdded] = useState('')
 
-  const forgetDraft = useKeptDraft(threadId, draft, (left) =>
-    store.changeDraft(chatKey, (latest) => latest || left, chat),
-  )
+  useKeptDraft(threadId, draft, (left) => store.changeDraft(chatKey, (latest) => latest || left, chat))
   const intake = useFileIntake(chatKey, chat)
   const model = useChatModel(threadId, draftModel, (modelId) => store.setDraftModel(chatKey, modelId))
   const typedDuring = useRef<DictationState>(null)
@@ -130,10 +128,7 @@ export function ChatComposer({ chatKey, chat, viewerId, boxRef }: Props) {
           mentions.typed(text)
         }}
         suggest={mentions.suggest}
-        onSend={(text) => {
-          forgetDraft()
-          if (store.send(chatKey, text)) intake.clearNote()
-        }}
+        onSend={(text) => store.send(chatKey, text) && intake.clearNote()}
         sendLabel={CHAT_COPY.send}
         sendBlocked={running !== undefined || (handoff !== null && files.length > 0)}
         stop={running ? stopButton(running, () => store.stop(chatKey)) : null}

@@ -4,10 +4,9 @@ import { useLatest } from '../use-latest'
 
 /**
  * Main keeps what stands in a box, so that it outlives a quit. `id` names what the text belongs to; without one, nothing is
- * kept. `putBack` gets what was left there, and puts it into an empty box only. Call the returned function before the text
- * is sent, so that no crash brings it back.
+ * kept. `putBack` gets what was left there, and puts it into an empty box only.
  */
-export function useKeptDraft(id: string | null, text: string, putBack: (left: string) => void): () => void {
+export function useKeptDraft(id: string | null, text: string, putBack: (left: string) => void) {
   const latestPutBack = useLatest(putBack)
   /** Something has stood in this box. What main answers by then may be what was just sent. */
   const wasUsed = useRef(false)
@@ -25,14 +24,9 @@ export function useKeptDraft(id: string | null, text: string, putBack: (left: st
 
   useEffect(() => {
     if (text !== '') wasUsed.current = true
-    if (wasUsed.current) hold(id, text) // An empty box that has just appeared deletes nothing.
+    if (id === null || !wasUsed.current) return // An empty box that has just appeared deletes nothing.
+    vemra.drafts.hold(id, text.length > INBOX_HELD_ANSWER_MAX ? '' : text).catch(failed)
   }, [id, text])
-
-  return () => hold(id, '')
-}
-
-function hold(id: string | null, text: string) {
-  if (id !== null) vemra.drafts.hold(id, text.length > INBOX_HELD_ANSWER_MAX ? '' : text).catch(failed)
 }
 
 const failed = (error: unknown) => console.error('drafts.not_kept', error)

@@ -64,7 +64,7 @@ export function CommentComposer(props: CommentComposerProps) {
   const boxRef = props.inputRef ?? ownRef
   const draft = useCommentDraft(initial, roster, boxRef)
   const { text, picks, boxProps, mentions, append, insertAtCaret, clear } = draft
-  const forgetDraft = useKeptDraft(props.draftId ?? null, commentBody(text, picks), draft.putBack)
+  useKeptDraft(props.draftId ?? null, commentBody(text, picks), draft.putBack)
   const [sendingCount, setSendingCount] = useState(0)
   const inTurn = useInTurn()
   const latestSubmit = useLatest(onSubmit)
@@ -98,7 +98,6 @@ export function CommentComposer(props: CommentComposerProps) {
     if (!canSend) return
     const body = commentBody(text, picks).trim()
     if (followUnsent) clear()
-    forgetDraft()
     setSendingCount((count) => count + 1)
     const begun = beginWork()
     const isSent = await inTurn(async () => begun.isOver() || latestSubmit.current(body, begun))
