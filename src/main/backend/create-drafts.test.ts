@@ -20,7 +20,6 @@ test('half-written texts outlive a quit, for the person who wrote them', async (
   const first = start('maren')
   first.hold('studio', 'Aiko, could you')
   first.hold('tender', 'Lot 2')
-  first.setActive(true, 'lost', 'maren') // The computer is online again.
   expect(await first.held('studio')).toBe('Aiko, could you')
   await first.quit()
 

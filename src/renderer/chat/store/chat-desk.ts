@@ -180,7 +180,7 @@ export function reopen(desk: ChatDesk, entry: DeskEntry, where: Where | null): O
   return { desk: where ? place(opened, key, where) : opened, key }
 }
 
-/** Also in a closed chat: it comes back when the chat is opened again, but not after a restart. */
+/** Also in a closed chat: it comes back when the chat is opened again. */
 export function hasWaitingDraft({ chats, carry, closed }: ChatDesk): boolean {
   return carry !== '' || [...chats, ...closed].some(({ chat }) => holdsInput(chat) || chat.turns.some(isOnlyHere))
 }

@@ -115,7 +115,7 @@ export function createChatStore(api: ChatApi, newId: () => string = () => crypto
     retryThread: history.retryThread,
     holdTurns: history.holdTurns,
     keptForCards: keptCards.of,
-    /** Whether a restart or a sign-out would lose what the person has written. */
+    /** Whether a restart or a sign-out may lose what the person has written. */
     holdsText: () => hasWaitingDraft(cell.get().desk) || keptCards.holdsText(),
     reloadList: (options?: { readonly fresh: boolean }) => void list.reload(options),
 
