@@ -239,25 +239,34 @@ test('a copy is placed with every choice, in order, and its row stays until that
 })
 
 test('a rule that has gone leaves a gap until the hand rests, and a copy stands below its original', async () => {
-  const [nudge, copy, survey] = ['Nudge', 'Copy', 'Survey'].map((name, at) => ({ ...RULE, id: id(at + 4), name }))
-  if (!nudge || !copy || !survey) throw new Error('Three rules')
+  const names = ['Close up', 'Nudge', 'Copy', 'Survey', 'Tidy', 'Nudge 2']
+  const named = (...some: string[]) => some.map((name) => ({ ...RULE, id: id(names.indexOf(name) + 4), name }))
   const shown = () =>
     screen
       .getAllByRole('listitem')
       .map((row) => (row.matches('.invisible') ? 'gap' : row.querySelector('span')?.textContent))
-  rules = [RULE, nudge, survey]
+  rules = named('Close up', 'Nudge', 'Survey', 'Tidy')
   await openPage()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
   onTestFinished(() => void vi.useRealTimers())
+  async function changeTo(...some: string[]) {
+    fireEvent.click(screen.getByRole('switch', { name: 'Disable Nudge' }))
+    await answer('PATCH', { automation: RULE })
+    rules = named(...some)
+    await answerList()
+  }
 
   fireEvent.pointerMove(document.body, { clientX: 100 })
-  fireEvent.click(screen.getByRole('switch', { name: 'Disable Nudge' }))
-  await answer('PATCH', { automation: nudge })
-  rules = [nudge, copy, survey]
-  await answerList()
-  expect(shown()).toEqual(['gap', 'Nudge', 'Copy', 'Survey'])
+  await changeTo('Nudge', 'Copy', 'Survey', 'Tidy')
+  expect(shown()).toEqual(['gap', 'Nudge', 'Copy', 'Survey', 'Tidy'])
+  await changeTo('Nudge', 'Copy', 'Tidy')
+  expect(shown()).toEqual(['gap', 'Nudge', 'Copy', 'gap', 'Tidy'])
+  await changeTo('Nudge', 'Nudge 2', 'Copy', 'Tidy')
+  expect(shown()).toEqual(['gap', 'Nudge', 'Nudge 2', 'Copy', 'gap', 'Tidy'])
+  await changeTo('Nudge', 'Nudge 2', 'Tidy')
+  expect(shown()).toEqual(['gap', 'Nudge', 'Nudge 2', 'gap', 'gap', 'Tidy'])
   await act(() => vi.advanceTimersByTimeAsync(2_000))
-  expect(shown()).toEqual(['Nudge', 'Copy', 'Survey'])
+  expect(shown()).toEqual(['Nudge', 'Nudge 2', 'Tidy'])
 })
 
 test('a half-written rule outlives a new name of its place', async () => {

@@ -1,6 +1,6 @@
 // The rules of one place, with those that reach it from the places around it, and what they did.
 import { Bot, Plus } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useSteady } from '../../../renderer/shared/controls/use-steady'
 import { restoreFocus } from '../../../renderer/shared/focus/restore-focus'
 import { StripIcon } from '../../../renderer/shared/icons/strip-icon'
@@ -106,9 +106,18 @@ function RuleList(props: RuleListProps) {
   /** Its row stays as a gap until the hand rests, or the next press would reach another rule. */
   const hasGone = ({ id }: AutomationRule) => !newest.some((rule) => rule.id === id)
   const steady = useSteady(newest, ({ id }) => id)
+  /** With its gaps. Each stays below the row that it stood below, also when others come and go further up. */
+  const lastShown = useRef(newest)
   const withGaps = [...newest]
-  for (const [index, rule] of steady.entries()) if (hasGone(rule)) withGaps.splice(index, 0, rule)
+  let below = 0
+  for (const rule of lastShown.current) {
+    if (!hasGone(rule)) below = withGaps.findIndex(({ id }) => id === rule.id) + 1
+    else if (steady.some(({ id }) => id === rule.id)) withGaps.splice(below++, 0, rule)
+  }
   const { slot, setSlot, rules, moved, setMoved } = useEditorSlot(withGaps)
+  useLayoutEffect(() => {
+    lastShown.current = rules
+  })
 
   const onChanged: OnRulesChanged = async ({ moved: rule, failed = REFRESH_FAILED } = {}) => {
     if (rule) setMoved(rule)
