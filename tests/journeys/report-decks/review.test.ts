@@ -79,9 +79,9 @@ test('boxes lie on their text at every width and zoom, and a drawn region finds 
   }
   const place = await placeOnSlide()
   await page.getByRole('radio', { name: 'Left, larger' }).click()
-  expect(await placeOnSlide()).toEqual(place)
+  await expect.poll(placeOnSlide).toEqual(place)
   await page.setViewportSize({ width: 700, height: 700 })
-  expect(await placeOnSlide()).toEqual(place)
+  await expect.poll(placeOnSlide).toEqual(place)
   await page.getByRole('radio', { name: 'Whole slide' }).click()
   await expect.poll(placeOnSlide).toEqual(place)
 

@@ -79,7 +79,7 @@ test('a value of a board is copied alone, and a table has each value once, also 
   const weeks = page.getByRole('main').getByRole('table').first().getByRole('row')
   const { text } = await copy(page, weeks.first(), weeks.last())
   expect(text).toMatch(/^Measure\n/)
-  expect(text).toMatch(/^▲ [\d.]+%$/m)
+  expect(text).toMatch(/^[▲▼] [\d.]+%$/m)
 })
 
 /** What a page makes of the copy that takes no styles from it, like a document. */

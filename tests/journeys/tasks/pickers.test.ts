@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { taskStore } from '../../../stand_in/platform/tasks/task-store'
 import { taskTitled } from '../../../stand_in/platform/tasks/tasks-for'
+import { transitionsEnded } from '../controls'
 import { signedInApp } from '../signed-in-app'
 import { openList, taskRow } from './list-rows'
 import { boxOf } from './timeline-bars'
@@ -11,6 +12,8 @@ test('the options of an open picker stay under the mouse, and scroll for the key
   const row = taskRow(page, 'Design review with the architects')
   await row.getByRole('button', { name: /^Assignee: / }).click()
   const options = page.getByRole('option')
+  await options.first().waitFor()
+  await transitionsEnded(page)
   const { y: top, middleX } = await boxOf(page.getByRole('dialog'))
 
   await page.keyboard.press('End')
