@@ -106,7 +106,7 @@ function RuleList(props: RuleListProps) {
   /** Its row stays as a gap until the hand rests, or the next press would reach another rule. */
   const hasGone = ({ id }: AutomationRule) => !newest.some((rule) => rule.id === id)
   const steady = useSteady(newest, ({ id }) => id)
-  /** With its gaps. Each stays below the row that it stood below, also when others come and go further up. */
+  /** Gaps included: each stays below the row that it stood below, whatever comes and goes further up. */
   const lastShown = useRef(newest)
   const withGaps = [...newest]
   let below = 0
