@@ -249,7 +249,7 @@ test('a rule that has gone leaves a gap until the hand rests, and a copy stands 
   await openPage()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
   onTestFinished(() => void vi.useRealTimers())
-  /** Any change reads the list again. */
+  /** Presses a switch, since any change makes the page read the list again. */
   async function changeTo(...some: string[]) {
     fireEvent.click(screen.getByRole('switch', { name: 'Disable Nudge' }))
     await answer('PATCH', { automation: RULE })

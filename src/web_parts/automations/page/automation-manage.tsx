@@ -106,7 +106,7 @@ function RuleList(props: RuleListProps) {
   /** Its row stays as a gap until the hand rests, or the next press would reach another rule. */
   const hasGone = ({ id }: AutomationRule) => !newest.some((rule) => rule.id === id)
   const steady = useSteady(newest, ({ id }) => id)
-  /** Gaps included: each stays below the row that it stood below, whatever comes and goes further up. */
+  /** Gaps included: each stays below the row that it stood below. `steady` can't say which: it has new copies last. */
   const lastShown = useRef(newest)
   const withGaps = [...newest]
   let below = 0
