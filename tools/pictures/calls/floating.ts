@@ -33,10 +33,11 @@ const push =
   (state: RecorderState | { status: 'loading' }): Step =>
   (page, app) =>
     app.press('pushToPage', IPC_CHANNELS.recorderStateChanged, state, hashOf(page))
+/** The buttons of a call that has just replaced another one are inert for a moment. */
 const press =
   (name: string | RegExp): Step =>
   (page) =>
-    button(page, name).press('Enter')
+    button(page, name).and(page.locator(':not([inert] *)')).press('Enter')
 const failing =
   (channel: string, step: Step): Step =>
   async (page, app) => {

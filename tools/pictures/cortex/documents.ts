@@ -48,7 +48,6 @@ export const PICTURES: readonly Picture[] = [
     name: 'document-no-preview',
     show: (page) => openDocument(page, ['Company', 'Templates'], 'Survey report template'),
   },
-  { name: 'document-mirrored', show: (page) => openDocument(page, ['Company', 'Templates'], 'Client presentation') },
   {
     name: 'document-left-unsaved',
     async show(page, _app, platform) {

@@ -22,7 +22,7 @@ export const PICTURES: readonly Picture[] = [
       await page
         .getByRole('button', { name: /^Mark done/ })
         .first()
-        .click()
+        .press('Enter') // A click would be dropped: the tasks have just moved up to where other rows stood.
       await page.getByRole('button', { name: /^Reopen/ }).waitFor()
       await page.getByRole('button', { name: 'My tasks options' }).click()
     },
